@@ -1,0 +1,18 @@
+#pragma once
+
+#include "syssrv/evtsrv/results.h"
+
+namespace StmcSrv {
+
+inline constexpr std::uint32_t StateRes_ErrCategory = EvtSrv::EvtRes_ErrCategory + 2;
+
+inline constexpr std::uint32_t StateRes_Void = EvtSrv::EvtRes_Void;
+inline constexpr std::uint32_t StateRes_Success = EvtSrv::EvtRes_Success;
+inline constexpr std::uint32_t StateRes_UnknownError = EvtSrv::EvtRes_UnknownError;
+inline constexpr std::uint32_t StateRes_DoNothing = EvtSrv::EvtRes_DoNothing;
+inline constexpr std::uint32_t StateRes_InProgress = EvtSrv::EvtRes_InProgress;
+inline constexpr std::uint32_t StateRes_DenyTransition = EvtSrv::failureCode(StateRes_ErrCategory, 0);
+inline constexpr std::uint32_t StateRes_InTransition = EvtSrv::failureCode(StateRes_ErrCategory, 1);
+inline constexpr std::uint32_t StateRes_ResumedAlready = EvtSrv::failureCode(StateRes_ErrCategory, 2);
+
+} // namespace StmcSrv
