@@ -2,6 +2,7 @@
 
 #include <cstddef>
 #include <cstdint>
+#include <string_view>
 
 namespace CMA {
 
@@ -34,9 +35,9 @@ public:
     constexpr bool empty() const { return m_count == 0; }
     constexpr std::size_t size() const { return m_count; }
 
-    // Null where the list has no text.
-    constexpr const char* at(std::size_t index) const {
-        return index < m_count && m_chars[index * m_width] ? m_chars + index * m_width : nullptr;
+    // Ends with a zero like a literal; empty where the list has no text.
+    constexpr std::string_view at(std::size_t index) const {
+        return index < m_count ? std::string_view(m_chars + index * m_width) : std::string_view();
     }
 
     // The raw value that reads as zero or centre; 0 when the parameter has none.

@@ -6,6 +6,7 @@
 #include <cstddef>
 #include <cstdint>
 #include <span>
+#include <string_view>
 
 namespace CMA {
 
@@ -18,14 +19,14 @@ template <class T>
 struct ParamSpec {
     // A parameter that its block doesn't have in this variant.
     constexpr ParamSpec();
-    constexpr ParamSpec(const char* name, T minValue, T maxValue, T defaultValue, DisplayTexts texts = {});
-    constexpr ParamSpec(const char* name, std::span<const T> values, T defaultValue, DisplayTexts texts);
+    constexpr ParamSpec(const char* name, T minValue, T maxValue, T defaultValue, DisplayTexts texts = {},
+                        std::span<const T> values = {});
 
     // The k-th legal value, its place (valueCount or more when it is none of them) and its text (null when
     // the number itself is shown).
     constexpr T valueOfIndex(std::size_t k) const;
     constexpr std::uint32_t indexOfValue(T value) const;
-    constexpr const char* textOfIndex(std::size_t k) const;
+    constexpr std::string_view textOfIndex(std::size_t k) const;
 
     const char* name;
     std::uint32_t valueCount;
@@ -35,6 +36,9 @@ struct ParamSpec {
     T defaultValue;
     DisplayTexts texts;
     std::span<const T> values; // the legal values where they are no range, rising
+
+private:
+    static constexpr std::uint32_t countValues(T minValue, T maxValue, std::span<const T> values);
 };
 
 using ParamSpec8 = ParamSpec<std::uint8_t>;
@@ -57,19 +61,17 @@ constexpr ParamSpec<T>::ParamSpec()
 
 template <class T>
 constexpr ParamSpec<T>::ParamSpec(const char* name, T minValue, T maxValue, T defaultValue,
-                                  DisplayTexts texts)
-    : name(name), valueCount(static_cast<std::uint32_t>(
-                      std::min<std::uint64_t>(std::uint64_t{maxValue} - minValue + 1, 0xFFFFFFFF))),
-      maxValue(maxValue), minValue(minValue),
+                                  DisplayTexts texts, std::span<const T> values)
+    : name(name), valueCount(countValues(minValue, maxValue, values)), maxValue(maxValue), minValue(minValue),
       referenceValue(std::max(minValue, static_cast<T>(texts.zero()))), defaultValue(defaultValue),
-      texts(texts) {}
+      texts(texts), values(values) {}
 
+// A parameter that takes every 32-bit value counts one less than it has.
 template <class T>
-constexpr ParamSpec<T>::ParamSpec(const char* name, std::span<const T> values, T defaultValue,
-                                  DisplayTexts texts)
-    : name(name), valueCount(static_cast<std::uint32_t>(values.size())), maxValue(values.back()),
-      minValue(values.front()), referenceValue(minValue), defaultValue(defaultValue), texts(texts),
-      values(values) {}
+constexpr std::uint32_t ParamSpec<T>::countValues(T minValue, T maxValue, std::span<const T> values) {
+    const std::uint64_t count = values.empty() ? std::uint64_t{maxValue} - minValue + 1 : values.size();
+    return static_cast<std::uint32_t>(std::min<std::uint64_t>(count, 0xFFFFFFFF));
+}
 
 template <class T>
 constexpr T ParamSpec<T>::valueOfIndex(std::size_t k) const {
@@ -84,7 +86,7 @@ constexpr std::uint32_t ParamSpec<T>::indexOfValue(T value) const {
 }
 
 template <class T>
-constexpr const char* ParamSpec<T>::textOfIndex(std::size_t k) const {
+constexpr std::string_view ParamSpec<T>::textOfIndex(std::size_t k) const {
     return texts.at(values.empty() ? minValue + k : k);
 }
 
