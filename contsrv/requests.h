@@ -7,6 +7,10 @@
 // result code.
 namespace ContSrv {
 
+// The clients that the server tells what a load brought.
+inline constexpr const char* cmsName = "Port_CmsWork"; // the instrument's
+inline constexpr const char* mmsName = "Port_MmsWork"; // the sequencer's
+
 // From a client to the server.
 // clang-format off
 inline constexpr std::uint32_t Request_GetStorageDeviceCapacity   = 8;   // text device; reply: total, used size
