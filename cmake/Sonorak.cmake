@@ -2,7 +2,9 @@
 
 add_library(sonorak_options INTERFACE)
 target_include_directories(sonorak_options INTERFACE ${PROJECT_SOURCE_DIR} ${PROJECT_BINARY_DIR}/generated)
-target_compile_options(sonorak_options INTERFACE -Wall -Wextra -Wnon-virtual-dtor -Wno-unused-parameter)
+target_compile_options(sonorak_options INTERFACE
+  -Wall -Wextra -Wnon-virtual-dtor -Wno-unused-parameter
+  -fno-semantic-interposition) # a library calls its own exported functions directly
 if(SONORAK_SANITIZE)
   # Template classes live in several libraries at once, which the vptr check takes for an error.
   set(flags -fsanitize=${SONORAK_SANITIZE} -fno-sanitize=vptr -fno-sanitize-recover=all -fno-omit-frame-pointer)

@@ -8,6 +8,7 @@
 #include <cstring>
 #include <optional>
 #include <thread>
+#include <vector>
 
 namespace EvtSrv {
 
@@ -143,8 +144,7 @@ std::uint32_t EventPort::makeLocal(MemoryHolder* holder) {
 std::uint32_t EventPort::disconnectClient(const char* clientName, MemoryHolder* holder) {
     const HolderOrEmpty event(holder);
     std::uint32_t result = EvtRes_Success;
-    for (std::size_t i = 0; i < m_carriers.size(); ++i) {
-        auto* carrier = m_carriers[i];
+    m_carriers.forEach([&](Carrier* carrier) {
         for (auto client = carrier->getRegisteredCarriersSum(); client-- > 0;) {
             if (clientName && std::strcmp(clientName, carrier->getRegisteredCarrierName(client)) != 0)
                 continue;
@@ -152,7 +152,7 @@ std::uint32_t EventPort::disconnectClient(const char* clientName, MemoryHolder* 
             if (answer != EvtRes_Success) result = answer;
             if (clientName) break;
         }
-    }
+    });
     return result;
 }
 
@@ -249,16 +249,22 @@ std::uint32_t EventPort::sendClientPort(std::uint32_t eventType, MemoryHolder* h
     const bool reports = m_debugListeners > 0;
     if (reports) sendDebugPort(EvtTyp_Debug_SendRegisteredPort, event);
     std::uint32_t result = EvtRes_Success;
-    for (std::uint32_t index = 0;;) {
-        const auto client = findClient(index);
-        if (!client.carrier) break;
-        const auto id = client.carrier->getRegisteredCarrierId(client.index);
-        const auto answer = sendTo(client, eventType, event, reply, evtBehave);
-        if (answer != EvtRes_Success) result = answer;
-        // Clients may have left meanwhile; then the next one has moved to this place.
-        const auto now = findClient(index);
-        if (now.carrier && now.carrier->getRegisteredCarrierId(now.index) == id) ++index;
-    }
+    m_carriers.forEach([&](Carrier* carrier) {
+        std::vector<std::uint32_t> ids;
+        for (std::uint32_t i = 0; i < carrier->getRegisteredCarriersSum(); ++i)
+            ids.push_back(carrier->getRegisteredCarrierId(i));
+        for (std::size_t i = 0; i < ids.size(); ++i) {
+            // Clients may have left meanwhile; then the others have moved up, or the carrier is gone.
+            if (std::find(m_carriers.begin(), m_carriers.end(), carrier) == m_carriers.end()) return;
+            std::uint32_t place = 0;
+            while (place < carrier->getRegisteredCarriersSum() &&
+                   carrier->getRegisteredCarrierId(place) != ids[i])
+                ++place;
+            if (place == carrier->getRegisteredCarriersSum()) continue;
+            const auto answer = sendTo({carrier, place}, eventType, event, reply, evtBehave);
+            if (answer != EvtRes_Success) result = answer;
+        }
+    });
     if (reports)
         sendDebugInfo(EvtTyp_Debug_SendRegisteredPortResult, 0, eventType, "", evtBehave, result, reply);
     return result;
@@ -295,21 +301,20 @@ std::uint32_t EventPort::sendServerPort(std::uint32_t eventType, MemoryHolder* h
     const bool reports = m_debugListeners > 0;
     if (reports) sendDebugPort(EvtTyp_Debug_SendConnectedPort, event);
     std::uint32_t result = EvtRes_DoNothing;
-    for (std::uint32_t index = 0; auto* server = findServer(index);) {
-        result = sendTo(server, eventType, event, reply, evtBehave);
-        if (findServer(index) == server) ++index;
-    }
+    m_carriers.forEach([&](Carrier* carrier) {
+        if (isClientCarrier(carrier)) result = sendTo(carrier, eventType, event, reply, evtBehave);
+    });
     if (reports)
         sendDebugInfo(EvtTyp_Debug_SendConnectedPortResult, 0, eventType, "", evtBehave, result, reply);
     return result;
 }
 
 void EventPort::flush(int elapsed) {
-    for (std::size_t i = 0; i < m_carriers.size(); ++i) m_carriers[i]->flush(elapsed);
+    m_carriers.forEach([&](Carrier* carrier) { carrier->flush(elapsed); });
 }
 
 const char* EventPort::getPortName() const {
-    return m_carriers.empty() ? "" : m_carriers.front()->getCarrierName();
+    return m_carriers.empty() ? "" : m_carriers[0]->getCarrierName();
 }
 
 std::uint32_t EventPort::getClientPortsSum() const {
@@ -385,12 +390,11 @@ std::uint32_t EventPort::countDebugListeners() const {
 
 void EventPort::receiveDebugConnection() {
     m_debugListeners = static_cast<std::int8_t>(countDebugListeners());
-    for (std::size_t i = 0; i < m_carriers.size(); ++i) {
-        auto* carrier = m_carriers[i];
+    m_carriers.forEach([&](Carrier* carrier) {
         for (std::uint32_t client = 0; client < carrier->getRegisteredCarriersSum(); ++client)
             reportConnection(EvtTyp_Debug_RegisteredPort, carrier->getRegisteredCarrierName(client),
                              carrier->getCarrierKind());
-    }
+    });
     for (std::uint32_t index = 0; const auto* server = findServer(index); ++index)
         reportConnection(EvtTyp_Debug_ConnectedPort, server->getConnectedCarrierName(),
                          server->getCarrierKind());
@@ -404,8 +408,9 @@ void EventPort::receiveDebugDisconnection() {
 
 void EventPort::sendDebugPort(std::uint32_t type, MemoryHolder* holder) {
     if (m_debugListeners <= 0) return;
-    for (std::size_t i = 0; i < m_carriers.size(); ++i)
-        if (m_carriers[i]->getDebugCarriersSum() > 0) m_carriers[i]->sendDebugCarrier(type, holder);
+    m_carriers.forEach([&](Carrier* carrier) {
+        if (carrier->getDebugCarriersSum() > 0) carrier->sendDebugCarrier(type, holder);
+    });
 }
 
 void EventPort::sendDebugInfo(std::uint32_t type, std::uint32_t index, std::uint32_t eventType,
@@ -437,8 +442,7 @@ void EventPort::reportConnection(std::uint32_t type, const char* name, _CarrierK
 }
 
 void EventPort::removeCarrier(Carrier* carrier) {
-    const auto found = std::find(m_carriers.begin(), m_carriers.end(), carrier);
-    if (found != m_carriers.end()) m_carriers.erase(found);
+    m_carriers.erase(carrier);
 }
 
 void EventPort::destroyClientCarrier(Carrier* carrier) {

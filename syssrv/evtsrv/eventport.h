@@ -3,9 +3,9 @@
 #include "syssrv/evtsrv/behave.h"
 #include "syssrv/evtsrv/carrier.h"
 #include "syssrv/evtsrv/memoryholder.h"
+#include "syssrv/evtsrv/steadylist.h"
 
 #include <cstdint>
-#include <vector>
 
 namespace EvtSrv {
 
@@ -148,7 +148,7 @@ private:
     void reportConnection(std::uint32_t type, const char* name, _CarrierKind kind);
 
     EventPortManager* m_manager;
-    std::vector<Carrier*> m_carriers; // the manager destroys them
+    SteadyList<Carrier*> m_carriers; // the manager destroys them
     bool m_suspendEnabled = true;
     std::uint8_t m_holdCount = 0;
     std::int8_t m_debugListeners = 0;

@@ -64,7 +64,7 @@ EventPortManager::~EventPortManager() {
     for (; !m_suspendQueue.empty(); m_suspendQueue.pop_front())
         BSTD::YDebug::dumpError(
             "!!! EventPortManager:~EventPortManager) pid = %d left a suspend stack event.\n", pid());
-    while (!m_ports.empty()) m_ports.front().port->finish();
+    while (!m_ports.empty()) m_ports[0].port->finish();
     for (auto* carrierManager : m_carrierManagers) delete carrierManager;
 }
 
@@ -93,13 +93,11 @@ void EventPortManager::addPort(EventPort* port, const char* name) {
 }
 
 void EventPortManager::removePort(EventPort* port) {
-    std::erase_if(m_ports, [&](const auto& info) { return info.port == port; });
+    m_ports.eraseIf([&](const auto& info) { return info.port == port; });
 }
 
 void EventPortManager::removeFurtherName(EventPort* port) {
-    const auto found = std::find_if(m_ports.begin(), m_ports.end(),
-                                    [&](const auto& p) { return p.port == port && p.further; });
-    if (found != m_ports.end()) m_ports.erase(found);
+    m_ports.eraseIf([&](const auto& info) { return info.port == port && info.further; });
 }
 
 void EventPortManager::registerPortInfo(EventPort* port, Carrier* carrier, const char* name) {
@@ -145,11 +143,9 @@ EventPort* EventPortManager::getServerOrClientPort(const char* name) const {
 
 template <typename Operation>
 void EventPortManager::forEachPort(Operation operation) {
-    for (std::size_t i = 0; i < m_ports.size();) {
-        auto* port = m_ports[i].port;
-        if (!m_ports[i].further) operation(port);
-        if (i < m_ports.size() && m_ports[i].port == port) ++i;
-    }
+    m_ports.forEach([&](const PortInfo& info) {
+        if (!info.further) operation(info.port);
+    });
 }
 
 void EventPortManager::suspend(EventPort* port) {

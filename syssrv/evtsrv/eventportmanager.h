@@ -4,6 +4,7 @@
 #include "syssrv/evtsrv/behave.h"
 #include "syssrv/evtsrv/carrier.h"
 #include "syssrv/evtsrv/memoryholder.h"
+#include "syssrv/evtsrv/steadylist.h"
 
 #include <atomic>
 #include <cstdint>
@@ -142,7 +143,7 @@ private:
     std::uint32_t m_generatedNames = 0;
     CarrierManagers m_carrierManagers;
     bool m_carrierManagersChanged = false;
-    std::vector<PortInfo> m_ports; // in the order of their registration
+    SteadyList<PortInfo> m_ports; // in the order of their registration
     std::uint8_t m_suspendCount = 0;
     bool m_receiveIntermittent = false;
     PortFinder* m_portFinder = nullptr;

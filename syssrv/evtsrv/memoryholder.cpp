@@ -6,28 +6,19 @@
 
 namespace EvtSrv {
 
-namespace {
-
-// What stands in front of every buffer. The buffer itself is aligned for any item.
-struct alignas(16) BufferHead {
-    std::uint32_t useCount;
-    std::uint32_t capacity;
-};
-
-BufferHead& headOf(std::uint8_t* buffer) {
-    return reinterpret_cast<BufferHead*>(buffer)[-1];
-}
-
 // Events come and go by the thousand, nearly all in holders of the usual size: each thread keeps a few such
 // buffers, zeroed, for the next ones.
 struct SpareBuffers {
     static constexpr std::uint32_t Capacity = 1000 + MemoryHolder::HeaderSize;
 
-    BufferHead* heads[16];
+    MemoryHolder::BufferHead* heads[16];
     std::size_t count;
     bool closed; // the thread ends: holders that outlive this free their buffers at once
 };
-constinit thread_local SpareBuffers spares{};
+
+namespace {
+
+[[gnu::tls_model("initial-exec")]] constinit thread_local SpareBuffers spares{};
 
 struct SpareBuffersEnd {
     ~SpareBuffersEnd() {
@@ -36,14 +27,9 @@ struct SpareBuffersEnd {
     }
 };
 
-bool keepSpare(BufferHead* head) {
-    if (spares.closed || spares.count == std::size(spares.heads)) return false;
-    thread_local const SpareBuffersEnd end;
-    spares.heads[spares.count++] = head;
-    return true;
-}
+} // namespace
 
-std::uint8_t* newBuffer(std::uint32_t capacity) {
+std::uint8_t* MemoryHolder::newBuffer(std::uint32_t capacity) {
     const bool useSpare = capacity == SpareBuffers::Capacity && spares.count > 0;
     auto* head =
         useSpare ? spares.heads[--spares.count]
@@ -54,16 +40,16 @@ std::uint8_t* newBuffer(std::uint32_t capacity) {
     return reinterpret_cast<std::uint8_t*>(head + 1);
 }
 
-void freeBuffer(std::uint8_t* buffer, std::uint32_t used) {
-    BufferHead& head = headOf(buffer);
-    if (head.capacity == SpareBuffers::Capacity) {
-        std::memset(buffer, 0, used);
-        if (keepSpare(&head)) return;
+void MemoryHolder::freeBuffer(std::uint8_t* buffer, std::uint32_t used) {
+    auto& head = headOf(buffer);
+    if (head.capacity != SpareBuffers::Capacity || spares.closed || spares.count == std::size(spares.heads)) {
+        std::free(&head);
+        return;
     }
-    std::free(&head);
+    thread_local const SpareBuffersEnd end;
+    std::memset(buffer, 0, used);
+    spares.heads[spares.count++] = &head;
 }
-
-} // namespace
 
 MemoryHolder::MemoryHolder(std::uint8_t endian, std::uint32_t size) {
     if (size > std::numeric_limits<std::int32_t>::max()) throw std::bad_alloc();
@@ -150,24 +136,14 @@ void MemoryHolder::setUsed(std::uint32_t size) {
     m_cursor = std::min(m_cursor, m_used);
 }
 
-std::uint32_t MemoryHolder::aligned(std::uint32_t length) {
-    if (length > std::numeric_limits<std::int32_t>::max()) throw std::bad_alloc();
-    return (length + 3) & ~3u;
-}
-
-bool MemoryHolder::isShared() const {
-    return headOf(m_buffer).useCount > 1;
-}
-
-void MemoryHolder::extend(std::uint32_t length) {
-    const std::uint64_t end = std::uint64_t{m_cursor} + length;
+void MemoryHolder::extend(std::uint64_t end) {
     if (end > std::numeric_limits<std::int32_t>::max()) throw std::bad_alloc();
     auto capacity = m_capacity;
     if (end > capacity) {
         const auto steps = (end - capacity + m_growthStep - 1) / m_growthStep;
         capacity = static_cast<std::uint32_t>(capacity + steps * m_growthStep);
     }
-    if (capacity != m_capacity || isShared()) moveTo(capacity);
+    moveTo(capacity);
     m_used = static_cast<std::uint32_t>(end);
 }
 
@@ -215,7 +191,8 @@ std::string_view MemoryHolder::readString() {
 }
 
 std::string_view MemoryHolder::takeCounted() {
-    const auto count = std::min(read<std::uint32_t>(), getRestSize());
+    const auto announced = read<std::uint32_t>();
+    const auto count = std::min(announced, getRestSize());
     const std::string_view taken(reinterpret_cast<const char*>(m_buffer + m_cursor), count);
     m_cursor = std::min(m_cursor + ((count + 3) & ~3u), m_used);
     return taken;

@@ -130,8 +130,14 @@ protected:
     // As getCurrentOffset and getCurrentPointer, for exactly this many bytes.
     std::uint32_t currentOffset(std::uint32_t length) {
         const auto offset = m_cursor;
-        if (length > m_used - m_cursor) extend(length);
-        m_cursor += length;
+        const auto end = std::uint64_t{m_cursor} + length;
+        if (end > m_used) {
+            if (end <= m_capacity && !isShared())
+                m_used = static_cast<std::uint32_t>(end);
+            else
+                extend(end);
+        }
+        m_cursor = static_cast<std::uint32_t>(end);
         return offset;
     }
     std::uint8_t* currentPointer(std::uint32_t length) { return m_buffer + currentOffset(length); }
@@ -141,15 +147,28 @@ protected:
     void allocProperties();
 
 private:
-    static std::uint32_t aligned(std::uint32_t length);
-    bool isShared() const;
-    void extend(std::uint32_t length);
+    // What stands in front of every buffer. The buffer itself is aligned for any item.
+    struct alignas(16) BufferHead {
+        std::uint32_t useCount;
+        std::uint32_t capacity;
+    };
+    friend struct SpareBuffers;
+
+    static BufferHead& headOf(std::uint8_t* buffer) { return reinterpret_cast<BufferHead*>(buffer)[-1]; }
+    bool isShared() const { return headOf(m_buffer).useCount > 1; }
+    static constexpr std::uint32_t aligned(std::uint32_t length) {
+        return length > 0xFFFFFFFC ? length : (length + 3) & ~3u;
+    }
+
+    static std::uint8_t* newBuffer(std::uint32_t capacity);
+    static void freeBuffer(std::uint8_t* buffer, std::uint32_t used);
+    void extend(std::uint64_t end);
     void cut(std::uint32_t end);
     void moveTo(std::uint32_t capacity);
     void append(const MemoryHolder& other, std::uint32_t from);
     std::string_view takeCounted();
 
-    std::uint8_t* m_buffer = nullptr; // its use count stands in front of it
+    std::uint8_t* m_buffer = nullptr;
     std::uint32_t m_cursor = HeaderSize;
     std::uint32_t m_used = HeaderSize;
     std::uint32_t m_capacity = 0;

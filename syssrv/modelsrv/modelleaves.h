@@ -163,7 +163,7 @@ public:
         if (all)
             Base::forEachUpdater([&](ModelUpdater<T>& updater) { updater.update(this, value, index); });
         else
-            Base::getUpdaters()->front()->update(this, value, index);
+            (*Base::getUpdaters())[0]->update(this, value, index);
     }
 
 protected:

@@ -241,7 +241,8 @@ std::uint32_t ModelRoot::serializeFromServer(ModelPart* part, void*& buffer, std
     MemoryHolder reply;
     const auto result = sendEventToServer(EvtTyp_Model_SerializeToMemory, &request, &reply, EvtBehave_Void);
     if (result != ModelRes_Success) return result;
-    size = std::min(reply.read<std::uint32_t>(), reply.getRestSize());
+    size = reply.read<std::uint32_t>();
+    size = std::min(size, reply.getRestSize());
     buffer = sharedReallocate(buffer, size);
     std::memcpy(buffer, reply.rest().data(), size);
     return result;
@@ -365,19 +366,22 @@ std::uint16_t ModelRoot::getElementSumFromServer(ModelPart* part) {
     return result == ModelRes_Success ? reply.read<std::uint16_t>() : std::uint16_t{0};
 }
 
-// Sends to the part's subscribers that meet the condition, each once, whoever leaves meanwhile.
+// Sends to the part's subscribers that meet the condition. One that leaves meanwhile hears no more.
 template <typename Condition>
 std::uint32_t ModelRoot::sendToSubscribers(ModelPart* part, std::uint32_t type, MemoryHolder& event,
                                            std::uint32_t behave, Condition condition) {
+    const auto* subscribers = part->getSubscriberIds();
+    if (!subscribers || subscribers->empty()) return ModelRes_Success;
+    const auto count = subscribers->size();
+    ValueBuffer copy(static_cast<std::uint32_t>(count * sizeof(std::uint16_t)));
+    auto* ids = static_cast<std::uint16_t*>(copy.get());
+    std::copy(subscribers->begin(), subscribers->end(), ids);
+
     std::uint32_t result = ModelRes_Success;
-    const auto idAt = [&](std::size_t place) {
-        const auto* ids = part->getSubscriberIds();
-        return ids && place < ids->size() ? (*ids)[place] : SubscriberId_Void;
-    };
-    for (std::size_t i = 0; idAt(i) != SubscriberId_Void;) {
-        const auto id = idAt(i);
-        if (condition(id)) result = sendToSubscriber(id, type, event, behave);
-        if (idAt(i) == id) ++i;
+    for (std::size_t i = 0; i < count; ++i) {
+        const auto* now = part->getSubscriberIds();
+        if (std::find(now->begin(), now->end(), ids[i]) == now->end() || !condition(ids[i])) continue;
+        result = sendToSubscriber(ids[i], type, event, behave);
     }
     return result;
 }

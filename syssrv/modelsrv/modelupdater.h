@@ -1,12 +1,11 @@
 #pragma once
 
+#include "syssrv/evtsrv/steadylist.h"
 #include "syssrv/modelsrv/modelnode.h"
 #include "syssrv/modelsrv/modelroot.h"
 
-#include <algorithm>
 #include <memory>
 #include <utility>
-#include <vector>
 
 namespace ModelSrv {
 
@@ -36,8 +35,8 @@ public:
         const auto updaters = std::move(m_updaters); // they may look for themselves when they go
         if (!updaters) return;
         while (!updaters->empty()) {
-            auto* updater = updaters->back();
-            updaters->pop_back();
+            auto* updater = (*updaters)[0];
+            updaters->erase(updater);
             delete updater;
         }
     }
@@ -70,7 +69,7 @@ public:
 
     // With `initialize`, the updater gets the value that is there now.
     std::uint32_t addUpdater(ModelUpdater<T>* updater, bool initialize, std::uint16_t index) {
-        if (!m_updaters) m_updaters = std::make_unique<std::vector<ModelUpdater<T>*>>();
+        if (!m_updaters) m_updaters = std::make_unique<EvtSrv::SteadyList<ModelUpdater<T>*>>();
         m_updaters->push_back(updater);
         if (m_updaters->size() == 1) Part::setInProcessSubscribe();
         auto* root = Part::getRoot();
@@ -101,11 +100,13 @@ public:
     std::uint32_t removeUpdater(ModelUpdater<T>* updater, bool destroy) {
         if (!m_updaters || m_updaters->empty()) return ModelRes_Success;
         if (updater) {
-            if (std::erase(*m_updaters, updater) > 0 && destroy) delete updater;
+            if (m_updaters->erase(updater) > 0 && destroy) delete updater;
         } else {
-            const auto removed = std::exchange(*m_updaters, {});
-            if (destroy)
-                for (auto* each : removed) delete each;
+            while (!m_updaters->empty()) {
+                auto* each = (*m_updaters)[0];
+                m_updaters->erase(each);
+                if (destroy) delete each;
+            }
         }
         if (getUpdaterSum() > 0) return ModelRes_Success;
 
@@ -119,17 +120,13 @@ public:
         return Part::unsubscribeToServer(root);
     }
 
-    const std::vector<ModelUpdater<T>*>* getUpdaters() const { return m_updaters.get(); }
+    // Null before the first updater.
+    const EvtSrv::SteadyList<ModelUpdater<T>*>* getUpdaters() const { return m_updaters.get(); }
 
 protected:
-    // Steps on only if the place still holds the updater that has just run, as it may have left.
     template <typename Operation>
     void forEachUpdater(Operation operation) {
-        for (std::size_t i = 0; m_updaters && i < m_updaters->size();) {
-            auto* updater = (*m_updaters)[i];
-            operation(*updater);
-            if (m_updaters && i < m_updaters->size() && (*m_updaters)[i] == updater) ++i;
-        }
+        if (m_updaters) m_updaters->forEach([&](ModelUpdater<T>* updater) { operation(*updater); });
     }
 
 private:
@@ -141,7 +138,7 @@ private:
         return SubscribeBehave_Void;
     }
 
-    std::unique_ptr<std::vector<ModelUpdater<T>*>> m_updaters;
+    std::unique_ptr<EvtSrv::SteadyList<ModelUpdater<T>*>> m_updaters;
 };
 
 } // namespace ModelSrv

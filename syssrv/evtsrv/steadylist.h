@@ -1,0 +1,69 @@
+#pragma once
+
+#include <cstddef>
+#include <utility>
+#include <vector>
+
+namespace EvtSrv {
+
+// A list that may be changed while it is walked: every item that is there when its turn comes is visited
+// once, whoever joins or leaves meanwhile.
+template <typename T>
+class SteadyList {
+public:
+    SteadyList() = default;
+    SteadyList(const SteadyList&) = delete;
+    SteadyList& operator=(const SteadyList&) = delete;
+
+    void push_back(T item) { m_items.push_back(std::move(item)); }
+
+    template <typename Condition>
+    std::size_t eraseIf(Condition condition) {
+        std::size_t erased = 0;
+        for (std::size_t i = 0; i < m_items.size();) {
+            if (!condition(std::as_const(m_items[i]))) {
+                ++i;
+                continue;
+            }
+            m_items.erase(m_items.begin() + static_cast<std::ptrdiff_t>(i));
+            for (auto* walk = m_innermost; walk; walk = walk->outer)
+                if (i < walk->next) --walk->next;
+            ++erased;
+        }
+        return erased;
+    }
+    std::size_t erase(const T& item) {
+        return eraseIf([&](const T& candidate) { return candidate == item; });
+    }
+
+    // An item's reference is good until the operation changes the list.
+    template <typename Operation>
+    void forEach(Operation operation) {
+        Walk walk(*this);
+        while (walk.next < m_items.size()) operation(m_items[walk.next++]);
+    }
+
+    std::size_t size() const { return m_items.size(); }
+    bool empty() const { return m_items.empty(); }
+    T& operator[](std::size_t place) { return m_items[place]; }
+    const T& operator[](std::size_t place) const { return m_items[place]; }
+    auto begin() { return m_items.begin(); }
+    auto end() { return m_items.end(); }
+    auto begin() const { return m_items.begin(); }
+    auto end() const { return m_items.end(); }
+
+private:
+    struct Walk {
+        explicit Walk(SteadyList& list) : list(list), outer(std::exchange(list.m_innermost, this)) {}
+        ~Walk() { list.m_innermost = outer; }
+
+        SteadyList& list;
+        Walk* outer;
+        std::size_t next = 0;
+    };
+
+    std::vector<T> m_items;
+    Walk* m_innermost = nullptr;
+};
+
+} // namespace EvtSrv
