@@ -62,8 +62,7 @@ enum _ContFavoriteFlag : std::uint32_t {
 
 inline constexpr std::uint32_t ContentNumber_Void = 0xFFFFFFFF; // no content; an empty slot
 inline constexpr std::uint32_t ContentNumber_All = 0xFFFFFFFE;
-inline constexpr std::uint32_t ContentNumber_Unused =
-    0xFFFFFFFD; // the first free one, when a content is added
+inline constexpr std::uint32_t ContentNumber_Unused = 0xFFFFFFFD; // for a new content: the first free one
 inline constexpr std::uint32_t ContentNumber_Bank1 = 0xFFFFFFFC;
 inline constexpr std::uint32_t ContentNumber_Bank2 = 0xFFFFFFFB;
 inline constexpr std::uint32_t ContentNumber_Bank3 = 0xFFFFFFFA;
