@@ -1,0 +1,66 @@
+#pragma once
+
+#include "cma/export.h"
+#include "syssrv/stmcsrv/results.h"
+#include "syssrv/stmcsrv/states.h"
+
+#include <cstdint>
+
+namespace EvtSrv {
+class EventPortManager;
+}
+namespace StmcSrv {
+class StateMachine;
+}
+
+namespace CMA {
+
+// The instrument's current mode, and whether master and remote are on. All start as GeneralMain, which is
+// none of the modes.
+//
+// The changeState operations ask a state machine for the change. Without one they answer UnknownError and
+// nothing changes: then only the assistant changes the mode.
+class SONORAK_TARNCMA_EXPORT GeneralStateManagementTool {
+public:
+    GeneralStateManagementTool(EvtSrv::EventPortManager* manager, StmcSrv::StateMachine* general,
+                               StmcSrv::StateMachine* master, StmcSrv::StateMachine* remote,
+                               std::uint32_t state)
+        : m_generalState(state) {}
+    virtual ~GeneralStateManagementTool() = default;
+
+    bool isStateVoice() const { return m_generalState == StmcSrv::StateTyp_GeneralVoice; }
+    bool isStatePerformance() const { return m_generalState == StmcSrv::StateTyp_GeneralPerformance; }
+    bool isStateMulti() const { return m_generalState == StmcSrv::StateTyp_GeneralMulti; }
+    bool isStateDemo() const { return m_generalState == StmcSrv::StateTyp_GeneralDemo; }
+    bool isStateMaster() const { return m_masterState == StmcSrv::StateTyp_MasterOn; }
+    bool isStateRemote() const { return m_remoteState == StmcSrv::StateTyp_RemoteOn; }
+
+    std::uint32_t changeStateVoice(bool flag) { return StmcSrv::StateRes_UnknownError; }
+    std::uint32_t changeStatePerformance(bool flag) { return StmcSrv::StateRes_UnknownError; }
+    std::uint32_t changeStateMulti(bool flag) { return StmcSrv::StateRes_UnknownError; }
+    std::uint32_t changeStateDemo(bool flag) { return StmcSrv::StateRes_UnknownError; }
+    std::uint32_t changeStateMasterOn(bool flag) { return StmcSrv::StateRes_UnknownError; }
+    std::uint32_t changeStateMasterOff(std::uint32_t returnState, bool flag) {
+        return StmcSrv::StateRes_UnknownError;
+    }
+
+    std::uint32_t generalState() const { return m_generalState; }
+    std::uint32_t masterState() const { return m_masterState; }
+    std::uint32_t remoteState() const { return m_remoteState; }
+    std::uint32_t audioState() const { return m_audioState; }
+    std::uint32_t runningState() const { return m_runningState; }
+    void setGeneralState(std::uint32_t state) { m_generalState = state; }
+    void setMasterState(std::uint32_t state) { m_masterState = state; }
+    void setRemoteState(std::uint32_t state) { m_remoteState = state; }
+    void setAudioState(std::uint32_t state) { m_audioState = state; }
+    void setRunningState(std::uint32_t state) { m_runningState = state; }
+
+private:
+    std::uint32_t m_generalState;
+    std::uint32_t m_masterState = StmcSrv::StateTyp_GeneralMain;
+    std::uint32_t m_remoteState = StmcSrv::StateTyp_GeneralMain;
+    std::uint32_t m_audioState = StmcSrv::StateTyp_GeneralMain;
+    std::uint32_t m_runningState = StmcSrv::StateTyp_GeneralMain;
+};
+
+} // namespace CMA
