@@ -1,0 +1,68 @@
+#include "utilities/ccustomlineedit.h"
+
+#include "utilities/text.h"
+
+#include <QClipboard>
+#include <QContextMenuEvent>
+#include <QCoreApplication>
+#include <QGuiApplication>
+#include <QMenu>
+#include <QPointer>
+#include <QValidator>
+
+namespace NS_Utilities {
+
+CCustomLineEdit::CCustomLineEdit(QWidget* parent, const char* name) : QLineEdit(parent) {
+    setObjectName(name);
+}
+
+void CCustomLineEdit::focusInEvent(QFocusEvent* event) {
+    // Coming back from the context menu or another window goes on with the same edit.
+    if (event->reason() != Qt::PopupFocusReason && event->reason() != Qt::ActiveWindowFocusReason)
+        m_savedText = text();
+    QLineEdit::focusInEvent(event);
+}
+
+void CCustomLineEdit::keyReleaseEvent(QKeyEvent* event) {
+    if (event->key() == Qt::Key_Escape) {
+        setText(m_savedText);
+        emit abortEdit();
+    }
+    QWidget::keyReleaseEvent(event);
+}
+
+void CCustomLineEdit::contextMenuEvent(QContextMenuEvent* event) {
+    // The line edit may go, and the menu with it, while the menu is open.
+    const QPointer<QMenu> menu = new QMenu(this);
+    menu->setStyle(&m_menuStyle);
+    menu->setFont(menuFont());
+    createMenu(menu);
+    menu->exec(event->globalPos());
+    if (!menu) return;
+    delete menu.data();
+    activateWindow();
+    setFocus();
+}
+
+void CCustomLineEdit::createMenu(QMenu* menu) {
+    const auto add = [&](const char* text, auto slot, const char* shortcut, bool enabled) {
+        QAction* action = menu->addAction(QCoreApplication::translate("CCustomLineEdit", text),
+                                          QKeySequence(shortcut), this, slot);
+        action->setEnabled(enabled);
+    };
+    add("&Undo", &QLineEdit::undo, "Ctrl+Z", isUndoAvailable());
+    add("&Redo", &QLineEdit::redo, "Ctrl+Y", isRedoAvailable());
+    menu->addSeparator();
+    add("Cu&t", &QLineEdit::cut, "Ctrl+X", hasSelectedText());
+    add("&Copy", &QLineEdit::copy, "Ctrl+C", hasSelectedText());
+    add("&Paste", &QLineEdit::paste, "Ctrl+V", canPaste());
+}
+
+bool CCustomLineEdit::canPaste() const {
+    if (!validator()) return true;
+    QString text = QGuiApplication::clipboard()->text();
+    int position = 0;
+    return !text.isEmpty() && validator()->validate(text, position) == QValidator::Acceptable;
+}
+
+} // namespace NS_Utilities

@@ -1,0 +1,35 @@
+#pragma once
+
+#include "utilities/cmenustyle.h"
+
+#include <QLineEdit>
+
+class QMenu;
+
+namespace NS_Utilities {
+
+// A line edit with the editor's context menu, in which Escape brings back the text that it was entered with.
+class SONORAK_UTILITIES_EXPORT CCustomLineEdit : public QLineEdit {
+    Q_OBJECT
+
+public:
+    CCustomLineEdit(QWidget* parent, const char* name);
+
+signals:
+    void abortEdit();
+    void focusOut(); // for deriving classes to emit
+
+protected:
+    void focusInEvent(QFocusEvent* event) override;
+    void keyReleaseEvent(QKeyEvent* event) override;
+    void contextMenuEvent(QContextMenuEvent* event) override;
+
+private:
+    void createMenu(QMenu* menu);
+    bool canPaste() const;
+
+    QString m_savedText;
+    CMenuStyle m_menuStyle;
+};
+
+} // namespace NS_Utilities

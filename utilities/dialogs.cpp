@@ -1,0 +1,42 @@
+#include "utilities/dialogs.h"
+
+#include <QFileDialog>
+
+namespace NS_Utilities {
+
+namespace {
+
+QMessageBox::StandardButton runMessageBox(QWidget* parent, QMessageBox::Icon icon, const QString& title,
+                                          const QString& text, QMessageBox::StandardButtons buttons,
+                                          QMessageBox::StandardButton defaultButton) {
+    QMessageBox box(icon, title, QString(text).remove('\r'), buttons, parent);
+    box.setTextFormat(Qt::PlainText); // the text may hold a file's name
+    box.setDefaultButton(defaultButton);
+    return static_cast<QMessageBox::StandardButton>(box.exec());
+}
+
+QString runSaveDialog(QWidget* parent, const QString& caption, const QString& start, const QString& filter,
+                      QString* selectedFilter) {
+    return QFileDialog::getSaveFileName(parent, caption, start, filter, selectedFilter,
+                                        QFileDialog::DontConfirmOverwrite);
+}
+
+QString runOpenDialog(QWidget* parent, const QString& caption, const QString& start, const QString& filter,
+                      QString* selectedFilter) {
+    return QFileDialog::getOpenFileName(parent, caption, start, filter, selectedFilter);
+}
+
+} // namespace
+
+Dialogs& dialogs() {
+    static Dialogs instance{runMessageBox, runSaveDialog, runOpenDialog};
+    return instance;
+}
+
+QMessageBox::StandardButton showMessage(QWidget* parent, QMessageBox::Icon icon, const QString& title,
+                                        const QString& text, QMessageBox::StandardButtons buttons,
+                                        QMessageBox::StandardButton defaultButton) {
+    return dialogs().message(parent, icon, title, text, buttons, defaultButton);
+}
+
+} // namespace NS_Utilities

@@ -1,0 +1,300 @@
+#include "utilities/tdocusaveload.h"
+
+#include "utilities/application.h"
+#include "utilities/dialogs.h"
+
+#include <QApplication>
+#include <QDir>
+#include <QSaveFile>
+#include <QStandardPaths>
+
+#include <algorithm>
+#include <cmath>
+#include <utility>
+
+namespace NS_Utilities {
+
+namespace {
+
+constexpr int longestPath = 260;
+
+int DSL_getFilenameByteSize(const QString& path) {
+    return static_cast<int>(path.toLocal8Bit().size());
+}
+
+void DSL_pathLastCharacterSlash(QString& path) {
+    if (!path.endsWith('/')) path += '/';
+}
+
+QString filterEntry(const QString& description, const QString& extension) {
+    return description + " (*" + extension + ")";
+}
+
+QString fileError(const QFileDevice& file) {
+    return QCoreApplication::translate("QFile", file.errorString().toUtf8());
+}
+
+// commit() alone would take a file for good whose last bytes did not fit on the disk.
+bool replace(QSaveFile& file, const QByteArray& content) {
+    return file.write(content) == content.size() && file.flush() && file.commit();
+}
+
+bool overwrite(QFile& file, const QByteArray& content) {
+    return file.write(content) == content.size() && file.flush() && file.resize(content.size());
+}
+
+QStringList headerParts(const QVariant& header) {
+    return header.toString().split(';', Qt::SkipEmptyParts);
+}
+
+} // namespace
+
+TDocuSaveLoad::~TDocuSaveLoad() = default;
+
+bool TDocuSaveLoad::DSL_documentDirty() const {
+    return m_dirty;
+}
+
+bool TDocuSaveLoad::DSL_documentSaved() const {
+    return m_saved;
+}
+
+HRESULT TDocuSaveLoad::DSL_loadTest(QDataStream&, int) {
+    return S_OK;
+}
+
+QString TDocuSaveLoad::DSL_documentKind() {
+    return {};
+}
+
+QString TDocuSaveLoad::DSL_documentName() {
+    if (m_name.isEmpty()) m_name = QStringLiteral("Untitled %1").arg(m_untitledNumber++);
+    return m_name;
+}
+
+HRESULT TDocuSaveLoad::DSL_saveAs(QWidget* widget, int argument) {
+    m_savedBeforeSaveAs = std::exchange(m_saved, false);
+    const HRESULT result = DSL_save(widget, argument);
+    m_savedBeforeSaveAs = false;
+    return result;
+}
+
+HRESULT TDocuSaveLoad::DSL_save(QWidget* widget, int) {
+    QWidget* parent = parentFor(widget);
+    QString path = DSL_documentName();
+    QString filter;
+    if (!m_saved)
+        if (const HRESULT result = chooseSavePath(parent, path, filter); result != S_OK) return result;
+
+    const int kind = DSL_appendExt(path, filter);
+    const HRESULT result = writeFile(parent, path, kind);
+    if (result == S_OK && kind == 0) DSL_updateDocumentStatus(path);
+    return result;
+}
+
+HRESULT TDocuSaveLoad::chooseSavePath(QWidget* parent, QString& path, QString& filter) {
+    QString start = DSL_getWorkingDirectry();
+    const QString fileName = QFileInfo(path).fileName();
+    if (DSL_getFilenameByteSize(start) + DSL_getFilenameByteSize(fileName) <= longestPath) start += fileName;
+
+    while (true) {
+        path = dialogs().saveFileName(parent, "Choose a filename to save under", start,
+                                      filterEntry(m_descriptions.value(0), DSL_defaultExt()), &filter);
+        if (path.isEmpty()) {
+            m_saved = m_saved || m_savedBeforeSaveAs;
+            return E_ABORT;
+        }
+        if (DSL_getFilenameByteSize(path) > longestPath) continue;
+        DSL_setWorkingDirectry(path);
+        DSL_appendExt(path, filter);
+        if (const HRESULT result = confirmOverwrite(parent, path); result != E_ABORT) return result;
+    }
+}
+
+// Answers E_ABORT when the user wants to keep the file that is there.
+HRESULT TDocuSaveLoad::confirmOverwrite(QWidget* parent, const QString& path) {
+    const QFileInfo target(path);
+    if (!target.exists()) return S_OK;
+    const auto answer = showMessage(
+        parent, QMessageBox::Question, title(parent, "Overwrite File?"),
+        QStringLiteral("A file called %1 already exists.\r\nDo you want to overwrite it?").arg(path),
+        QMessageBox::Yes | QMessageBox::No, QMessageBox::Yes);
+    if (answer != QMessageBox::Yes) return E_ABORT;
+    if (target.isFile() && target.isWritable()) return S_OK;
+    showMessage(parent, QMessageBox::Critical, title(parent, DSL_moduleName()),
+                QStringLiteral("Document \"%1\" not saved.").arg(path));
+    return E_FAIL;
+}
+
+HRESULT TDocuSaveLoad::writeFile(QWidget* parent, const QString& path, int kind) {
+    // The new file takes the place of the old one once it is complete. Only where the folder takes no new
+    // file is the old one written over.
+    QSaveFile replacement(path);
+    QFile existing(path);
+    if (!replacement.open(QIODevice::WriteOnly) &&
+        !existing.open(QIODevice::ReadWrite | QIODevice::ExistingOnly)) {
+        showMessage(
+            parent, QMessageBox::Warning, title(parent, DSL_moduleName()),
+            QStringLiteral("Could not open '%1' for writing:\r\n%2.").arg(path, fileError(replacement)));
+        return E_FAIL;
+    }
+
+    QByteArray content;
+    QDataStream stream(&content, QIODevice::WriteOnly);
+    HRESULT result = DSL_saveViaStream(stream, kind);
+    if (result == S_OK && !(existing.isOpen() ? overwrite(existing, content) : replace(replacement, content)))
+        result = E_FAIL;
+    if (result == S_OK) return S_OK;
+    showMessage(parent, QMessageBox::Warning, title(parent, DSL_moduleName()),
+                QStringLiteral("'%1' save operation failed.\n").arg(path));
+    m_dirty = true;
+    m_saved = false;
+    return result;
+}
+
+HRESULT TDocuSaveLoad::DSL_discardCurrentDocument(QWidget* widget, int) {
+    if (!cancelPopupWidgets()) return E_ABORT;
+    if (!DSL_documentDirty()) return S_OK;
+
+    QWidget* parent = parentFor(widget);
+    switch (showMessage(parent, QMessageBox::Question, title(parent, "Save Changes..."),
+                        "Save changes to " + DSL_documentName() + "?",
+                        QMessageBox::Yes | QMessageBox::No | QMessageBox::Cancel, QMessageBox::Yes)) {
+    case QMessageBox::Yes:
+        return DSL_save(widget, 0);
+    case QMessageBox::No:
+        m_dirty = false;
+        m_saved = false;
+        return S_OK;
+    default:
+        return E_ABORT;
+    }
+}
+
+HRESULT TDocuSaveLoad::DSL_load(QWidget* widget, int argument) {
+    const bool wasDirty = DSL_documentDirty();
+    if (const HRESULT result = DSL_discardCurrentDocument(widget, argument); result != S_OK) return result;
+
+    QWidget* parent = parentFor(widget);
+    QString filter;
+    QString path = dialogs().openFileName(parent, "Choose a document to load", DSL_getWorkingDirectry(),
+                                          DSL_prompt(), &filter);
+    if (path.isEmpty()) {
+        m_dirty = wasDirty && !DSL_documentSaved();
+        return E_ABORT;
+    }
+    DSL_setWorkingDirectry(path);
+    const int kind = DSL_appendExt(path, filter);
+
+    QFile file(path);
+    if (const HRESULT result = openToLoad(widget, argument, file, kind); failed(result)) {
+        m_dirty = wasDirty;
+        return result;
+    }
+
+    DSL_eraseCurrentDocument(kind);
+    QCoreApplication::processEvents(QEventLoop::ExcludeUserInputEvents);
+    QDataStream stream(&file);
+    const HRESULT result = DSL_loadViaStream(stream, kind);
+    if (result != S_OK) {
+        m_saved = false;
+        m_dirty = true;
+    } else if (kind == 0) {
+        DSL_updateDocumentStatus(path);
+    }
+    return result;
+}
+
+HRESULT TDocuSaveLoad::openToLoad(QWidget* widget, int argument, QFile& file, int kind) {
+    if (const HRESULT result = DSL_okToLoad(widget, argument, file); failed(result)) return result;
+    QDataStream stream(&file);
+    if (DSL_loadTest(stream, kind) == S_OK && file.seek(0)) return S_OK;
+    QWidget* parent = parentFor(widget);
+    showMessage(parent, QMessageBox::Critical, title(parent, DSL_moduleName()), "Different Kinds of Data!");
+    return E_FAIL;
+}
+
+HRESULT TDocuSaveLoad::DSL_okToLoad(QWidget* widget, int, QFile& file) {
+    if (file.open(QIODevice::ReadOnly)) return S_OK;
+    QWidget* parent = parentFor(widget);
+    showMessage(
+        parent, QMessageBox::Critical, title(parent, DSL_moduleName()),
+        QStringLiteral("Could not open '%1' for reading:\n%2.").arg(file.fileName(), fileError(file)));
+    return E_FAIL;
+}
+
+void TDocuSaveLoad::DSL_registerExtension(const QString& extension, const QString& description) {
+    m_extensions.append(extension);
+    m_descriptions.append(description);
+}
+
+void TDocuSaveLoad::DSL_replaceExtension(int kind, const QString& extension) {
+    if (kind >= 0 && kind < m_extensions.size()) m_extensions[kind] = extension;
+}
+
+QString TDocuSaveLoad::DSL_prompt() const {
+    QStringList entries;
+    for (int kind = 0; kind < m_extensions.size(); ++kind)
+        entries.append(filterEntry(m_descriptions[kind], m_extensions[kind]));
+    return entries.join(";;");
+}
+
+// Gives the path the extension of the kind that the filter names, or the default one, and answers the kind.
+// An extension that differs only in the case of its letters stays: on a disk that tells them apart it is the
+// file's.
+int TDocuSaveLoad::DSL_appendExt(QString& path, const QString& filter) const {
+    const auto named = std::ranges::find_if(m_extensions, [&](const QString& extension) {
+        return filter.contains(extension, Qt::CaseInsensitive);
+    });
+    const int kind = named == m_extensions.end() ? 0 : static_cast<int>(named - m_extensions.begin());
+    const QString extension = m_extensions.value(kind);
+
+    const auto dot = path.lastIndexOf('.');
+    const bool hasExtension = dot > path.lastIndexOf('/');
+    if (hasExtension && path.mid(dot).compare(extension, Qt::CaseInsensitive) == 0) return kind;
+    if (hasExtension) path.truncate(dot);
+    path += extension;
+    return kind;
+}
+
+void TDocuSaveLoad::DSL_setWorkingDirectry(const QString& path) {
+    const QDir folder = QFileInfo(path).dir();
+    m_workingDirectory.clear();
+    if (!QDir::isAbsolutePath(path) || !folder.exists()) return;
+    m_workingDirectory = folder.absolutePath();
+    DSL_pathLastCharacterSlash(m_workingDirectory);
+}
+
+QString TDocuSaveLoad::DSL_getWorkingDirectry() {
+    if (QDir::isAbsolutePath(m_workingDirectory) && QDir(m_workingDirectory).exists())
+        return m_workingDirectory;
+    m_workingDirectory = QStandardPaths::writableLocation(QStandardPaths::DocumentsLocation);
+    if (m_workingDirectory.isEmpty() || !QDir(m_workingDirectory).exists())
+        m_workingDirectory = QDir::homePath();
+    DSL_pathLastCharacterSlash(m_workingDirectory);
+    return m_workingDirectory;
+}
+
+bool TDocuSaveLoad::DSL_checkFileFormat(const QString& kindName, const QVariant& header) {
+    const QStringList parts = headerParts(header);
+    return parts.size() >= 4 && parts[3] == kindName;
+}
+
+bool TDocuSaveLoad::DSL_checkFileFormat(const float& version, const QVariant& header) {
+    const QStringList parts = headerParts(header);
+    if (parts.size() < 4) return false;
+    const float found = parts[1].toFloat();
+    return std::floor(found) == std::floor(version) && found <= version;
+}
+
+QWidget* TDocuSaveLoad::parentFor(QWidget* widget) {
+    return widget ? widget : dynamic_cast<QWidget*>(this);
+}
+
+QString TDocuSaveLoad::title(QWidget* widget, const QString& fallback) {
+    const QString base = widget ? widget->window()->windowTitle() : fallback;
+    const QString kind = DSL_documentKind();
+    return base.isEmpty() || kind.isEmpty() ? base + kind : base + " - " + kind;
+}
+
+} // namespace NS_Utilities
