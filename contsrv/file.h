@@ -101,4 +101,15 @@ protected:
     }
 };
 
+// A text file of the instrument's own system, which doesn't exist beside the editor: it never opens.
+class SONORAK_TARNCONTSRV_EXPORT TextFile : public File {
+public:
+    static constexpr std::uint32_t OpenMode_Never = 0xFFFFFFFF;
+
+    TextFile(std::string path, std::uint32_t openMode) : File(std::move(path), OpenMode_Never) {}
+
+    // The next line; null when there is none.
+    char* fgetc(char* buffer, std::uint32_t length) { return nullptr; }
+};
+
 } // namespace ContSrv

@@ -1,0 +1,82 @@
+#pragma once
+
+#include "contsrv/file.h"
+#include "contsrv/results.h"
+
+#include <cstdint>
+#include <string>
+#include <utility>
+
+namespace ContSrv {
+
+struct Endian {
+    enum Type : std::uint32_t { Big = 0, Little = 1 };
+};
+
+// A sample file of any format: what it tells of its sound, and how the sound is to be played. Lengths and
+// loop points count frames. These answers are those of a format that knows nothing.
+class SONORAK_TARNCONTSRV_EXPORT GenericWaveFile : public DataFile {
+public:
+    enum LoopType : std::uint32_t {
+        LoopType_Forward = 0,
+        LoopType_None = 1,
+        LoopType_ForwardBackward = 2,
+    };
+
+    static constexpr std::uint32_t SampleLength_Max = 0x30000000;
+
+    GenericWaveFile(std::string path, std::uint32_t openMode, std::uint32_t projectId)
+        : DataFile(std::move(path), openMode), m_projectId(projectId) {}
+
+    // The load or save that the file belongs to.
+    std::uint32_t getProjectId() const { return m_projectId; }
+
+    virtual std::uint32_t getImageSize() { return 0; } // in bytes
+    virtual bool needsLoopTail() { return false; }
+    // With the samples that the instrument needs behind a loop.
+    virtual std::uint32_t getImageSizeInMemory() { return getImageSize(); }
+    virtual bool isLoadableFormat() { return true; }
+    virtual std::uint32_t finalize() { return ContRes_Success; }
+
+    virtual std::uint8_t getNoteLow() { return 0; }
+    virtual std::uint8_t getNoteHigh() { return 127; }
+    virtual std::uint8_t getVelocityLow() { return 0; }
+    virtual std::uint8_t getVelocityHigh() { return 127; }
+    virtual std::uint8_t getVolume() { return 127; }
+    virtual std::uint8_t getPan() { return 64; }
+    virtual std::uint8_t getCenterNote() { return 60; }
+    virtual std::uint8_t getCoarseTune() { return 64; }
+    virtual std::uint8_t getFineTune() { return 64; }
+    virtual std::uint16_t getSampleBlockCount() { return 0; } // channels
+    virtual std::uint16_t getBitsPerSample() { return 0; }
+    virtual std::uint32_t getSampleRate() { return 0; }
+    virtual LoopType getLoopType() { return LoopType_None; }
+    virtual std::uint32_t getLoopStartPoint() { return 0; }
+    virtual std::uint32_t getLoopEndPoint() { return getSampleLength(); }
+    virtual std::uint32_t getSampleLength() { return 0; }
+
+    virtual void setNoteLow(std::uint8_t note) {}
+    virtual void setNoteHigh(std::uint8_t note) {}
+    virtual void setVelocityLow(std::uint8_t velocity) {}
+    virtual void setVelocityHigh(std::uint8_t velocity) {}
+    virtual void setVolume(std::uint8_t volume) {}
+    virtual void setPan(std::uint8_t pan) {}
+    virtual void setCenterNote(std::uint8_t note) {}
+    virtual void setCoarseTune(std::uint8_t tune) {}
+    virtual void setFineTune(std::uint8_t tune) {}
+    virtual void setSampleBlockCount(std::uint16_t count) {}
+    virtual void setBitsPerSample(std::uint16_t bits) {}
+    virtual void setSampleRate(std::uint32_t rate) {}
+    virtual void setLoopType(LoopType type) {}
+    virtual void setLoopStartPoint(std::uint32_t frame) {}
+    virtual void setLoopEndPoint(std::uint32_t frame) {}
+    // The format is set before the length.
+    virtual void setSampleLength(std::uint32_t frames) {}
+
+    virtual Endian::Type getEndian() { return Endian::Big; }
+
+private:
+    std::uint32_t m_projectId;
+};
+
+} // namespace ContSrv
