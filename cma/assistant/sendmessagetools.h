@@ -104,6 +104,8 @@ private:
                std::initializer_list<std::uint8_t> data);
     void send(std::uint8_t high, std::uint8_t mid, std::uint8_t low,
               std::initializer_list<std::uint8_t> data);
+    bool beginParameterChange(std::uint8_t high, std::uint8_t mid, std::uint8_t low,
+                              std::initializer_list<std::int8_t> data);
     bool sendPendingMode(std::uint8_t mode);
     void sendCommand(std::uint32_t code, const TGInterfaceBuffer::Bytes& record,
                      const TGInterfaceBuffer::Bytes& value);

@@ -29,6 +29,8 @@ public:
     void setHeader(std::uint8_t device, std::uint8_t high, std::uint8_t mid, std::uint8_t low);
     void setHeader(std::uint8_t device, std::uint8_t count, std::uint8_t high, std::uint8_t mid,
                    std::uint8_t low);
+    // Begin with these bytes instead.
+    void setMessage(std::span<const std::uint8_t> bytes) { begin(bytes); }
     // 1 to 4 bytes of 7 bits, the highest first; other sizes append nothing.
     void setData(std::uint32_t value, std::uint8_t size);
     void setData(std::uint16_t value) { setData(value, 2); }
