@@ -176,12 +176,14 @@ public:
     std::uint32_t getContentsFileSize(const char* directory) const;
     std::uint32_t getFixedDataFileSize(_ContType type, const std::string& directory) const;
     std::uint32_t getContentsSize(_ContType type, const std::string& directory) const;
-    // The number of records of a catalogue file.
-    static std::uint16_t getPresetContentsSize(const std::string& path);
 
 protected:
+    using VoiceIds = std::map<std::uint32_t, std::uint16_t>; // slots by number
+
     // Keeps the slots of the user voices known by number, from now on and for those that are there.
     void watchVoiceNumbers();
+    // Forgets the first number of the slot.
+    static void eraseSlot(VoiceIds& ids, std::uint16_t slot);
 
 private:
     class VoiceContentNumberUpdater : public ModelSrv::ModelUpdater<std::uint32_t> {
@@ -194,12 +196,23 @@ private:
         Interface& m_owner;
     };
 
+    void withdrawModel();
+    std::uint32_t findUsedContent(_ContType type, std::uint16_t slot, Content*& node);
+    std::uint16_t chooseSlot(_ContType type, UserContentsTable& table, std::uint32_t& number);
+    void resetContent(_ContType type, std::uint16_t slot, Content& node, bool clearFavorite);
+    std::vector<std::uint32_t> getVoiceNumbers(std::uint16_t firstSlot, std::uint16_t count, _VoiceType type,
+                                               std::uint32_t n);
+    std::vector<std::uint32_t> getMixingVoices(_VoiceType type, std::uint32_t n);
+    std::vector<std::uint32_t> getSampleVoices(_VoiceType type, std::uint32_t n);
+    // Makes the alias numbers mean the voices of the owner whose first one this is.
+    std::uint32_t setCurrentVoices(std::uint32_t first);
+
     ContentsServiceModel* m_model = nullptr; // shared, counted
     Capacities m_capacities;
     VoiceContentNumberUpdater m_voiceNumberUpdater{*this};
     bool m_server;
     bool m_standAlone = false;
-    std::map<std::uint32_t, std::uint16_t> m_userVoiceIds; // slots by number
+    VoiceIds m_userVoiceIds;
 };
 
 } // namespace ContSrv

@@ -58,6 +58,11 @@ public:
         store(text, value.data());
         return Base::setToServer(value.data(), ModelPartIndex_All, Base::getRoot(), force);
     }
+    std::string getString() {
+        std::array<char, N> value{};
+        Base::getFromServer(value.data(), ModelPartIndex_All, Base::getRoot(), false);
+        return std::string(textOf(value.data()));
+    }
 
 private:
     void runUpdater(ModelUpdater<char*>& updater, const char* text) {
