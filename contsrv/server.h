@@ -3,6 +3,7 @@
 #include "contsrv/interface.h"
 #include "contsrv/projectfile.h"
 #include "contsrv/requests.h"
+#include "contsrv/results.h"
 #include "contsrv/storagedevice.h"
 #include "syssrv/utilsrv/thread.h"
 #include "syssrv/utilsrv/threadmutex.h"
@@ -71,49 +72,81 @@ public:
     // answers ContRes_DoNothing.
 
     // Convert a content of an older instrument and append it to `to`.
-    virtual std::uint32_t convertFromLorvanTovren(_ContType type, Data& from, Data& to);
-    virtual std::uint32_t convertFromCalvenne(_ContType type, Data& from, Data& to);
-    virtual std::uint32_t convertFromDrayk(_ContType type, Data& from, Data& to);
-    virtual std::uint32_t convertFromBrevandiV100(_ContType type, Data& from, Data& to);
-    virtual std::uint32_t convertFromBrevandiV110(_ContType type, Data& from, Data& to);
-    virtual std::uint32_t convertFromBrevandiRack(_ContType type, Data& from, Data& to);
-    virtual std::uint32_t convertWaveformFromCalvenne(Data& from, WaveformData& to);
+    virtual std::uint32_t convertFromLorvanTovren(_ContType type, Data& from, Data& to) {
+        return ContRes_DoNothing;
+    }
+    virtual std::uint32_t convertFromCalvenne(_ContType type, Data& from, Data& to) {
+        return ContRes_DoNothing;
+    }
+    virtual std::uint32_t convertFromDrayk(_ContType type, Data& from, Data& to) { return ContRes_DoNothing; }
+    virtual std::uint32_t convertFromBrevandiV100(_ContType type, Data& from, Data& to) {
+        return ContRes_DoNothing;
+    }
+    virtual std::uint32_t convertFromBrevandiV110(_ContType type, Data& from, Data& to) {
+        return ContRes_DoNothing;
+    }
+    virtual std::uint32_t convertFromBrevandiRack(_ContType type, Data& from, Data& to) {
+        return ContRes_DoNothing;
+    }
+    virtual std::uint32_t convertWaveformFromCalvenne(Data& from, WaveformData& to) {
+        return ContRes_DoNothing;
+    }
 
     // Edit the data of a content. A voice out of a project file is stored only if its waveform numbers could
     // be replaced.
     virtual std::uint32_t exchangeWaveformNumber(Data& voice,
-                                                 const std::map<std::uint32_t, std::uint32_t>& waveforms);
-    virtual std::uint32_t exchangeVoiceName(Data& voice, const char* name);
-    virtual std::uint32_t exchangeMultiName(Data& multi, const char* name);
-    virtual bool isUserVoiceInPerformance(Data& performance);
+                                                 const std::map<std::uint32_t, std::uint32_t>& waveforms) {
+        return ContRes_DoNothing;
+    }
+    virtual std::uint32_t exchangeVoiceName(Data& voice, const char* name) { return ContRes_DoNothing; }
+    virtual std::uint32_t exchangeMultiName(Data& multi, const char* name) { return ContRes_DoNothing; }
+    virtual bool isUserVoiceInPerformance(Data& performance) { return false; }
     // The wave images of a waveform, in the order of its keybanks. A waveform whose images can't be listed is
     // neither copied nor removed.
     virtual std::uint32_t setWaveInfoToKeybank(WaveformData& waveform,
-                                               const std::vector<ProjectFile::_WaveInfo>& waves);
+                                               const std::vector<ProjectFile::_WaveInfo>& waves) {
+        return ContRes_DoNothing;
+    }
     virtual std::uint32_t getWaveInfoFromKeybank(WaveformData& waveform,
-                                                 std::vector<ProjectFile::_WaveInfo>& waves);
+                                                 std::vector<ProjectFile::_WaveInfo>& waves) {
+        return ContRes_DoNothing;
+    }
 
     // Move a block of at most 4096 bytes of a wave image to and from wave memory.
     virtual std::uint32_t sendWaveImageToMemory(const void* block, std::uint32_t size, std::uint32_t waveId,
-                                                std::uint32_t offset);
+                                                std::uint32_t offset) {
+        return ContRes_DoNothing;
+    }
     virtual std::uint32_t receiveWaveImageFromMemory(void* block, std::uint32_t size, std::uint32_t waveId,
-                                                     std::uint32_t offset);
+                                                     std::uint32_t offset) {
+        return ContRes_DoNothing;
+    }
 
     // Shares and storage devices. What came with a request is never read by a command interpreter, and no
     // password is logged or stored.
     virtual std::uint32_t mountSharedDirectory(const char* host, const char* share, const char* mountRoot,
-                                               const char* user, const char* password);
-    virtual std::uint32_t remountSharedDirectory(const char* mountPoint);
-    virtual std::uint32_t unmountSharedDirectory(const char* host, const char* share, const char* mountRoot);
+                                               const char* user, const char* password) {
+        return ContRes_DoNothing;
+    }
+    virtual std::uint32_t remountSharedDirectory(const char* mountPoint) { return ContRes_DoNothing; }
+    virtual std::uint32_t unmountSharedDirectory(const char* host, const char* share, const char* mountRoot) {
+        return ContRes_DoNothing;
+    }
     virtual std::uint32_t getStorageDeviceCapacity(const char* path, std::uint32_t& total,
-                                                   std::uint32_t& used);
-    virtual std::uint32_t reflectNetworkSetup(bool flag);
-    virtual std::uint32_t getHostList(std::vector<std::string>& hosts);
+                                                   std::uint32_t& used) {
+        return ContRes_DoNothing;
+    }
+    virtual std::uint32_t reflectNetworkSetup(bool flag) { return ContRes_Success; }
+    virtual std::uint32_t getHostList(std::vector<std::string>& hosts) { return ContRes_DoNothing; }
     virtual std::uint32_t getSharedDirectoryList(const char* host, const char* user, const char* password,
-                                                 std::vector<std::string>& shares);
+                                                 std::vector<std::string>& shares) {
+        return ContRes_DoNothing;
+    }
     virtual std::uint32_t executeStorageDeviceFormat(const char* devicePath, const char* mountPoint,
                                                      const char* volumeLabel,
-                                                     StorageDevice::_FileSystem fileSystem);
+                                                     StorageDevice::_FileSystem fileSystem) {
+        return ContRes_DoNothing;
+    }
     // Appends a directory or a project or sample file to the list that a client gets, and nothing for others.
     virtual std::uint32_t encodeFileListElement(EvtSrv::MemoryHolder& reply, const std::string& directory,
                                                 const char* name);
@@ -125,21 +158,25 @@ public:
     virtual std::uint32_t loadWaveImage(std::uint32_t clientPortIndex, GenericWaveFile& file,
                                         std::uint32_t waveIdLeft, std::uint32_t waveIdRight,
                                         std::uint32_t destinationWaveform, std::uint32_t value1,
-                                        std::uint32_t value2);
+                                        std::uint32_t value2) {
+        return ContRes_DoNothing;
+    }
     // Answers the progress that it ended with, too.
     virtual std::uint32_t saveWaveImage(std::uint32_t clientPortIndex, GenericWaveFile& file,
                                         std::uint32_t sourceWaveform, std::uint32_t keybankIndex,
-                                        std::uint32_t& progress);
+                                        std::uint32_t& progress) {
+        return ContRes_DoNothing;
+    }
 
     // Wave memory. A wave id stands for the room of one image until it is released.
-    virtual std::uint32_t getDimmSize();
-    virtual std::uint32_t getUnusedDimmSize();
-    virtual void clearDimm();
-    virtual std::uint32_t getWaveId(std::uint32_t size);
-    virtual std::uint32_t getWaveAddress(std::uint32_t waveId);
-    virtual std::uint32_t getWaveSize(std::uint32_t waveId);
-    virtual void releaseWaveId(std::uint32_t waveId);
-    virtual std::uint32_t initializeTessnetDriver();
+    virtual std::uint32_t getDimmSize() { return 0; }
+    virtual std::uint32_t getUnusedDimmSize() { return 0; }
+    virtual void clearDimm() {}
+    virtual std::uint32_t getWaveId(std::uint32_t size) { return WaveId_Void; }
+    virtual std::uint32_t getWaveAddress(std::uint32_t waveId) { return WaveAddress_Void; }
+    virtual std::uint32_t getWaveSize(std::uint32_t waveId) { return 0; }
+    virtual void releaseWaveId(std::uint32_t waveId) {}
+    virtual std::uint32_t initializeTessnetDriver() { return ContRes_Success; }
 
 protected:
     // Jobs of the save/load thread (saveloadjobs.h).
@@ -148,7 +185,105 @@ protected:
     struct SaveWaveParameter;
     struct LoadWaveParameter;
 
+    // Its project counts as running from now on.
     void wakeupSaveLoadThread(std::unique_ptr<Parameter> job);
+
+private:
+    using WaveformNumbers = ProjectFile::WaveformNumbers;
+    using DataFiles = std::vector<std::unique_ptr<Data>>;
+
+    void fillCatalogue(const std::string& presetDirectory);
+    void numberContents();
+    void notifyClient(const char* name, std::uint32_t eventType);
+
+    void reportDeviceCapacity(const std::string& device, EvtSrv::MemoryHolder* reply);
+    std::uint32_t getDeviceCapacity(const std::string& name, std::uint32_t& total, std::uint32_t& used);
+    void reportKeybanks(std::uint32_t waveform, EvtSrv::MemoryHolder* reply);
+    void reportContentsSize(_ContType type, EvtSrv::MemoryHolder* reply);
+    void finishSmfSave(std::uint32_t clientPortIndex, std::uint32_t projectId, std::uint32_t result);
+    void finishSmfLoad(std::uint32_t clientPortIndex, std::uint32_t projectId, std::uint32_t result);
+    std::uint32_t setCurrentNumber(_ContType type, std::uint32_t number);
+
+    std::string getConfigurationPath(_ContType type) const;
+    std::uint32_t writeConfiguration(_ContType type);
+    void requestOverwriteConfig(_ContType type, bool announce);
+    void checkConfiguration(_ContType type);
+    void reloadConfiguration(_ContType type);
+    void reloadConfiguration(PresetContentsTable& table, const std::string& path);
+    void addContents(_ContType type, std::vector<_ContentInfo> contents);
+    std::uint32_t renameContent(_ContType type, std::uint32_t number, const std::string& name, bool rewrite);
+    void overwriteFavoriteFile();
+    void reloadFavoriteFile();
+
+    std::vector<std::string> getDataFilePaths(_ContType type, const std::string& fileName);
+    static void changeFileExtension(std::string& path, const char* extension);
+    std::uint32_t getStoredSize(_ContType type, const std::string& fileName);
+    std::uint32_t getStoredSize(_ContType type);
+    std::uint32_t checkSequencerMemorySize(_ContType type, std::uint32_t added);
+
+    std::uint32_t copyContent(_ContType type, std::uint32_t from, std::uint32_t to);
+    std::uint32_t copyPlainContent(_ContType type, std::uint32_t from, std::uint32_t to, bool toUndo);
+    std::uint32_t readContent(_ContType type, std::uint32_t number, _ContentInfo& info, DataFiles& files);
+    std::uint32_t replaceContent(_ContType type, std::uint32_t number, _ContentInfo info, DataFiles files,
+                                 bool toUndo);
+    std::uint32_t selectVoiceWave(std::vector<_ContentInfo>& voices, std::vector<_ContentInfo>& waveforms,
+                                  _VoiceType voiceType, std::uint32_t number);
+    std::uint32_t copyVoiceContent(std::uint32_t from, std::uint32_t to);
+    std::uint32_t copyVoiceContentExchangeWaveformNumber(std::uint32_t from, std::uint32_t to,
+                                                         const WaveformNumbers& numbers, bool toUndo);
+    std::uint32_t checkVoiceSum(std::size_t mixing, std::size_t sample) const;
+    std::uint32_t checkRoomForVoices(const std::vector<_ContentInfo>& voices, _ContType owner,
+                                     std::uint32_t number);
+    std::uint32_t copySongPatternContent(_ContType type, std::uint32_t from, std::uint32_t to);
+
+    std::uint32_t copyWaveforms(const std::vector<_ContentInfo>& waveforms, WaveformNumbers& numbers);
+    std::vector<std::uint32_t> getUnusedWaveformList();
+    std::uint32_t copyWaveformContent(std::uint32_t from, std::uint32_t to);
+    std::uint32_t copyWaveImages(std::vector<ProjectFile::_WaveInfo>& waves);
+    std::uint32_t copyWaveImage(std::uint32_t from, std::uint32_t size, std::uint32_t& to,
+                                std::uint32_t& address);
+    static std::uint32_t getWaveImageSize(const std::vector<ProjectFile::_WaveInfo>& waves);
+    std::uint32_t releaseWaveImages(const std::string& path);
+    void releaseWaves(const std::vector<ProjectFile::_WaveInfo>& waves);
+
+    // Songs and patterns own voices.
+    static _VoiceType voicesOwnedBy(_ContType type) {
+        return type == ContType_Song ? VoiceType_Song : VoiceType_Pattern;
+    }
+    std::uint32_t removeContentAll(_ContType type);
+    std::uint32_t removeContents(_ContType type, std::uint32_t first, std::uint32_t last, bool toUndo);
+    std::uint32_t removeOwnedVoices(_ContType owner, std::uint32_t number, bool toUndo);
+    std::uint32_t requestRemoveContent(_ContType type, std::uint32_t number);
+    std::uint32_t requestRemoveContents(EvtSrv::MemoryHolder& request);
+
+    std::uint32_t moveContentToUndo(_ContType type, std::uint32_t number);
+    std::uint32_t executeUndoContent(_ContType type, std::uint32_t number);
+    void destroyUndoContent(_ContType type);
+    std::string getUndoConfigurationPath(_ContType type);
+    std::uint32_t moveToUndoDirectory(_ContType type, std::uint32_t number);
+    void moveDataFiles(_ContType type, const std::string& from, const std::string& to);
+    std::uint32_t restoreUndoDirectory(_ContType type);
+
+    static void* saveLoadThread(void* server);
+    void queueJob(std::unique_ptr<Parameter> job);
+    std::unique_ptr<Parameter> popSaveLoadParameter();
+    std::uint32_t cancelProject(std::uint32_t projectId);
+    bool isProjectRunning();
+    void sendProgress(std::uint32_t eventType, EvtSrv::MemoryHolder& event, std::uint32_t clientPortIndex,
+                      std::uint32_t projectId, std::uint32_t progress, bool lock);
+
+    std::string m_workDirectory;    // of the user's contents, in the content store
+    std::string m_storageDirectory; // of storage devices, on the disk
+    StorageDeviceManager m_storageDevices;
+    std::uint32_t m_lastSampleVoice = ContentNumber_Void;
+
+    // Loads and saves that have not ended, and those of them that are to. The port manager's lock guards
+    // them.
+    std::set<std::uint32_t> m_runningProjects;
+    std::set<std::uint32_t> m_cancelledProjects;
+    UtilSrv::ThreadSynchronization m_jobLock;
+    std::deque<std::unique_ptr<Parameter>> m_jobQueue; // null ends the thread
+    std::unique_ptr<UtilSrv::Thread> m_saveLoadWorker;
 };
 
 } // namespace ContSrv

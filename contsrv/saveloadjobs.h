@@ -1,0 +1,64 @@
+#pragma once
+
+#include "contsrv/genericwavefile.h"
+#include "contsrv/server.h"
+
+namespace ContSrv {
+
+// A job of the save/load thread, for the client that asked for it.
+struct Server::Parameter {
+    explicit Parameter(std::uint32_t clientPortIndex) : clientPortIndex(clientPortIndex) {}
+    virtual ~Parameter() = default;
+
+    virtual std::uint32_t getProjectId() const = 0;
+    virtual void run(Server& server) = 0;
+
+    std::uint32_t clientPortIndex;
+};
+
+// Writes a project file, which sends its progress itself.
+struct Server::SaveProjectParameter : Parameter {
+    SaveProjectParameter(std::uint32_t clientPortIndex, std::unique_ptr<ProjectFile> project)
+        : Parameter(clientPortIndex), project(std::move(project)) {}
+
+    std::uint32_t getProjectId() const override { return project->getProjectId(); }
+    void run(Server& server) override;
+
+    std::unique_ptr<ProjectFile> project;
+};
+
+// Writes the image of one keybank into a sample file.
+struct Server::SaveWaveParameter : Parameter {
+    SaveWaveParameter(std::uint32_t clientPortIndex, std::unique_ptr<GenericWaveFile> file,
+                      std::uint32_t sourceWaveform, std::uint32_t keybankIndex)
+        : Parameter(clientPortIndex), file(std::move(file)), sourceWaveform(sourceWaveform),
+          keybankIndex(keybankIndex) {}
+
+    std::uint32_t getProjectId() const override { return file->getProjectId(); }
+    void run(Server& server) override;
+
+    std::unique_ptr<GenericWaveFile> file;
+    std::uint32_t sourceWaveform;
+    std::uint32_t keybankIndex;
+};
+
+// Reads a sample file into the wave ids that were taken for it. The two values are the request's own.
+struct Server::LoadWaveParameter : Parameter {
+    LoadWaveParameter(std::uint32_t clientPortIndex, std::unique_ptr<GenericWaveFile> file,
+                      std::uint32_t waveIdLeft, std::uint32_t waveIdRight, std::uint32_t destinationWaveform,
+                      std::uint32_t value1, std::uint32_t value2)
+        : Parameter(clientPortIndex), file(std::move(file)), waveIdLeft(waveIdLeft), waveIdRight(waveIdRight),
+          destinationWaveform(destinationWaveform), value1(value1), value2(value2) {}
+
+    std::uint32_t getProjectId() const override { return file->getProjectId(); }
+    void run(Server& server) override;
+
+    std::unique_ptr<GenericWaveFile> file;
+    std::uint32_t waveIdLeft;
+    std::uint32_t waveIdRight;
+    std::uint32_t destinationWaveform;
+    std::uint32_t value1;
+    std::uint32_t value2;
+};
+
+} // namespace ContSrv

@@ -1,0 +1,95 @@
+#include "contsrv/saveloadjobs.h"
+
+#include "contsrv/voicenumbers.h"
+
+#include <cstring>
+
+namespace ContSrv {
+
+Server::Server(EvtSrv::EventPortManager* manager, const Capacities& capacities, const char* presetRoot,
+               const char* userRoot, bool local)
+    : Interface(manager, capacities, presetRoot, local),
+      m_workDirectory(std::string(userRoot) + "/contents/current/"),
+      m_storageDirectory(std::string(userRoot) + "/contents/storage/"), m_storageDevices(m_storageDirectory) {
+    fillCatalogue(std::string(presetRoot) + "/contents/");
+    m_saveLoadWorker = std::make_unique<UtilSrv::Thread>(saveLoadThread, this);
+}
+
+Server::~Server() {
+    stop();
+}
+
+void Server::fillCatalogue(const std::string& presetDirectory) {
+    auto& model = *getModelRoot();
+    clearFavoriteEditFlag();
+    setCurrentMultiNumber(0);
+    setWorkDirectory(m_workDirectory.c_str());
+    setStorageDirectory(m_storageDirectory.c_str());
+    setPresetDirectory(presetDirectory.c_str());
+    setClavierType(1);
+
+    numberContents();
+
+    const std::pair<PresetContentsTable&, const char*> presets[] = {
+        {model.clickVoices, "click_voice.cfg"},  {model.presetVoices, "voice.cfg"},
+        {model.presetWaveforms, "waveform.cfg"}, {model.presetArpeggios, "arpeggio.cfg"},
+        {model.presetPatterns, "pattern.cfg"},   {model.presetSongs, "song.cfg"},
+        {model.presetMultis, "template.cfg"},    {model.initialMultis, "inittemplate.cfg"},
+    };
+    for (const auto& [table, name] : presets) reloadConfiguration(table, presetDirectory + name);
+    reloadFavoriteFile();
+
+    for (const auto type : {ContType_Multi, ContType_Master, ContType_Performance, ContType_Voice,
+                            ContType_Arpeggio, ContType_Pattern, ContType_Song, ContType_Remote})
+        checkConfiguration(type);
+    // Wave memory starts empty.
+    removeContentAll(ContType_Waveform);
+    overwriteConfiguration(ContType_Waveform, false);
+    std::vector<_ContentInfo> sampleVoices;
+    getSampleVoiceInfoList(model.userVoices, sampleVoices);
+    for (const auto& voice : sampleVoices) removeContent(ContType_Voice, voice.contentNumber, true);
+}
+
+// Performances, normal and drum voices have their numbers for good; all other slots start empty.
+void Server::numberContents() {
+    auto& model = *getModelRoot();
+    const auto number = [](UserContentsTable& table, std::uint16_t slot, std::uint32_t value) {
+        table.getElement(slot)->contentNumber.setValue(&value, false);
+    };
+    for (std::uint16_t i = 0; i < getCapacities().performances; ++i) number(model.userPerformances, i, i);
+    for (std::uint16_t i = 0; i < getCapacities().userVoices(); ++i) {
+        auto value = ContentNumber_Void;
+        if (i < getDrumVoiceIdMin())
+            value = normalVoiceNumber(i);
+        else if (i < getMixingVoiceIdMin())
+            value = drumVoiceNumber(i - getDrumVoiceIdMin());
+        number(model.userVoices, i, value);
+    }
+    watchVoiceNumbers();
+}
+
+void Server::setClientPortIndex(std::uint32_t index, const char* client) {
+    if (!client) return;
+    const auto greet = [&](std::uint32_t eventType, EvtSrv::MemoryHolder* event) {
+        sendClientPort(index, eventType, event, nullptr, EvtSrv::EvtBehave_Void);
+    };
+    if (std::strcmp(client, mmsName) == 0) {
+        greet(EvtTyp_PostLoadSongChain, nullptr);
+        greet(EvtTyp_PostLoadSeqChain, nullptr);
+    } else if (std::strcmp(client, cmsName) == 0) {
+        EvtSrv::MemoryHolder event;
+        event.write<std::uint32_t>(LoadSystemType_Factory);
+        greet(EvtTyp_PostLoadSystem, &event);
+    }
+}
+
+// To every client while none has this name.
+void Server::notifyClient(const char* name, std::uint32_t eventType) {
+    const auto index = getClientPortIndex(name);
+    if (index == EvtSrv::EvtPortIndex_Max)
+        sendClientPort(eventType, nullptr, nullptr, EvtSrv::EvtBehave_Void);
+    else
+        sendClientPort(index, eventType, nullptr, nullptr, EvtSrv::EvtBehave_Void);
+}
+
+} // namespace ContSrv

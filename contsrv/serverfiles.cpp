@@ -1,0 +1,77 @@
+#include "contsrv/server.h"
+#include "contsrv/utility.h"
+
+#include <algorithm>
+#include <cctype>
+
+namespace ContSrv {
+
+namespace {
+
+// What a file is to a client that lists a directory.
+enum FileKind : std::uint32_t {
+    FileKind_Void = 0,
+    FileKind_All = 1,
+    FileKind_Voice = 2,
+    FileKind_VoiceEditor = 7,
+    FileKind_SeqChain = 8,
+    FileKind_Wave = 9,
+    FileKind_Aiff = 10,
+    FileKind_Smf = 11,
+    FileKind_Directory = 12,
+};
+
+constexpr struct {
+    const char* extension;
+    FileKind kind;
+} kinds[] = {
+    {ProjectExtension_All, FileKind_All},
+    {ProjectExtension_Voice, FileKind_Voice},
+    {ProjectExtension_VoiceEditor, FileKind_VoiceEditor},
+    {ProjectExtension_SeqChain, FileKind_SeqChain},
+    {ProjectExtension_Wave, FileKind_Wave},
+    {ProjectExtension_Aiff, FileKind_Aiff},
+    {ProjectExtension_Smf, FileKind_Smf},
+};
+
+FileKind kindOf(std::string_view path) {
+    const auto isEqual = [](unsigned char a, unsigned char b) { return std::toupper(a) == std::toupper(b); };
+    for (const auto& [extension, kind] : kinds) {
+        const std::string_view end(extension);
+        if (path.size() >= end.size() && std::equal(end.begin(), end.end(), path.end() - end.size(), isEqual))
+            return kind;
+    }
+    return FileKind_Void;
+}
+
+} // namespace
+
+std::unique_ptr<ProjectFile> Server::createProjectFile(const char* path, std::uint32_t openMode,
+                                                       std::uint32_t projectId, std::uint32_t& result) {
+    const auto kind = kindOf(path);
+    const bool isProject = kind != FileKind_Void && kind < FileKind_Wave;
+    result = isProject ? ContRes_Success : ContRes_IllegalFileName;
+    if (!isProject) return nullptr;
+    auto project = std::make_unique<ProjectFile>(path, openMode, this, projectId, result);
+    return result == ContRes_Success ? std::move(project) : nullptr;
+}
+
+// Kind, text name, permissions of the owner, ids of owner and group, size.
+std::uint32_t Server::encodeFileListElement(EvtSrv::MemoryHolder& reply, const std::string& directory,
+                                            const char* name) {
+    FileStatus status;
+    const auto result = Utility::stat(directory + name, status);
+    if (result != ContRes_Success) return result;
+    auto kind = status.isDirectory ? FileKind_Directory : FileKind_Void;
+    if (status.isRegular) kind = kindOf(name);
+    if (kind == FileKind_Void) return ContRes_DoNothing;
+    reply.write<std::uint32_t>(kind);
+    reply.writeString(name);
+    reply.write(status.permissions & 0700);
+    reply.write<std::uint32_t>(Utility::getuid());
+    reply.write<std::uint32_t>(Utility::getgid());
+    reply.write(static_cast<std::uint32_t>(status.size));
+    return ContRes_Success;
+}
+
+} // namespace ContSrv
