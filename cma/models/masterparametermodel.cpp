@@ -1,0 +1,27 @@
+#include "cma/models/masterparametermodel.h"
+
+namespace CMA {
+
+std::uint8_t MasterParameterModel::ZoneParam8::defaultValue() {
+    constexpr std::uint16_t MidiSwitch = 1;
+    constexpr std::uint16_t TgSwitch = 2;
+    const bool plays = getSelectedIndex() == MidiSwitch || getSelectedIndex() == TgSwitch;
+    return plays && getParentNode()->getId() == 0 ? 1 : ModelParams::defaultValue();
+}
+
+void MasterParameterModel::initialize(bool force) {
+    common.initialize(force);
+    for (std::uint16_t i = 0; i < getZoneSum(); ++i) zone.getElement(i)->initialize(force);
+}
+
+void MasterParameterModel::enableReflect(bool enable) {
+    common.param8.enableReflect(enable);
+    for (std::uint16_t i = 0; i < getZoneSum(); ++i) zone.getElement(i)->param8.enableReflect(enable);
+}
+
+void MasterParameterModel::enableUpdate(bool enable) {
+    common.enableUpdate(enable);
+    for (std::uint16_t i = 0; i < getZoneSum(); ++i) zone.getElement(i)->enableUpdate(enable);
+}
+
+} // namespace CMA
