@@ -1,0 +1,157 @@
+#pragma once
+
+#include <QColor>
+#include <QPoint>
+#include <QRect>
+#include <QSize>
+
+#include <array>
+#include <cstddef>
+#include <initializer_list>
+#include <span>
+#include <string_view>
+#include <variant>
+
+// What the screens of the editor consist of, as tables without widgets: the forms create their controls from
+// them, and the pictures that lie behind the controls are drawn from the same rows.
+namespace Forms {
+
+struct Picture {
+    const char* path;
+};
+
+struct Font {
+    const char* family;
+    int pointSize;
+};
+
+// Named addresses of parameters, joined by ";". Unlike other texts they are the same in every language.
+struct Address {
+    const char* list;
+};
+
+struct Setting {
+    using Value = std::variant<bool, int, double, const char*, QPoint, QRect, QColor, Picture, Font, Address>;
+
+    const char* property = nullptr;
+    Value value;
+};
+
+enum class Kind {
+    dial,
+    text,
+    list,
+    onOff,
+    fader,
+    rangeSlider,
+    nameEditor,
+    label,
+    threeBandEq,
+    velocitySense,
+    frame,
+};
+
+// A line through a graph, at a part of its width or height from 0 to 1, with a text at the graph's edge.
+struct Mark {
+    double at;
+    const char* text = "";
+};
+
+struct Scale {
+    std::initializer_list<Mark> across;
+    std::initializer_list<Mark> up;
+};
+
+// Up to N settings, written one after the other.
+template <std::size_t N>
+class Settings {
+public:
+    constexpr void add(const Setting& setting) { m_all.at(m_count++) = setting; }
+    constexpr std::span<const Setting> all() const { return {m_all.data(), m_count}; }
+
+private:
+    std::array<Setting, N> m_all{};
+    std::size_t m_count = 0;
+};
+
+// The look that many controls share: what its kind has in common, then what is its own.
+struct Family {
+    template <class... Own>
+    constexpr Family(Kind kind, std::span<const Setting> common, const Own&... settings)
+        : kind(kind), common(common) {
+        (own.add(settings), ...);
+    }
+
+    // The same, with what its graph is measured by.
+    constexpr Family with(const Scale& measure) const {
+        Family family = *this;
+        family.scale = &measure;
+        return family;
+    }
+
+    Kind kind;
+    std::span<const Setting> common;
+    Settings<9> own;
+    const Scale* scale = nullptr;
+};
+
+struct Caption {
+    enum class Side { above, before };
+
+    const char* text = "";
+    Side side = Side::above;
+    int shift = 0; // above the control to the right, before it how far to the left it starts
+};
+
+// A screen has one background picture for each of its modes. What only some of them show names those; the
+// bits stand in the order of the form's backgrounds.
+struct ShownIn {
+    unsigned backgrounds = ~0u;
+};
+
+struct Section {
+    QRect place;
+    const char* title = "";
+    ShownIn shown{};
+};
+
+struct Control {
+    // The parts are, in any order, a caption, where the control is shown, and settings of its own.
+    template <class... Parts>
+    constexpr Control(const char* name, const char* parent, const Family& family, QRect place,
+                      const char* address, const Parts&... parts)
+        : name(name), parent(parent), family(&family), place(place), address{address} {
+        (add(parts), ...);
+    }
+
+    const char* name;
+    const char* parent; // a control before this one; null: the form itself
+    const Family* family;
+    QRect place; // within the parent
+    Address address;
+    Caption caption;
+    ShownIn shown;
+    Settings<4> own;
+
+private:
+    constexpr void add(const Caption& part) { caption = part; }
+    constexpr void add(ShownIn part) { shown = part; }
+    constexpr void add(const Setting& part) { own.add(part); }
+};
+
+struct Form {
+    constexpr const Control* control(std::string_view called) const {
+        for (const Control& control : controls) {
+            if (control.name == called) return &control;
+        }
+        return nullptr;
+    }
+
+    const char* name;
+    QSize size;
+    std::span<const Picture> backgrounds;
+    std::span<const Section> sections;
+    std::span<const Control> controls;
+};
+
+} // namespace Forms
