@@ -1,0 +1,77 @@
+#include "art/look.h"
+#include "art/pictures.h"
+
+#include <numbers>
+
+namespace Art {
+namespace {
+
+constexpr QColor red(255, 92, 92), yellow(240, 214, 80), green(120, 220, 90), cyan(80, 210, 222),
+    violet(205, 110, 255);
+
+// Two frames for each band: normal, highlighted.
+Strip handles(const QString& name, std::vector<QColor> bands) {
+    const int frames = 2 * int(bands.size());
+    const auto draw = [bands = std::move(bands)](QPainter& painter, const Frame& frame) {
+        const QPointF middle(frame.size.width() / 2, frame.size.height() / 2);
+        const bool highlighted = frame.index % 2 == 1;
+        painter.setPen(Qt::NoPen);
+        painter.setBrush(highlighted ? QColor(Qt::white) : QColor(15, 16, 17));
+        painter.drawEllipse(middle, 3.5, 3.5);
+        painter.setBrush(bands[frame.index / 2]);
+        painter.drawEllipse(middle, highlighted ? 2.4 : 3, highlighted ? 2.4 : 3);
+    };
+    return {name, {7, 7}, draw, frames};
+}
+
+enum Way { up = 8, left = 4, right = 2, down = 1 };
+
+void drawCursorArrow(QPainter& painter, Way way, bool open) {
+    painter.save();
+    painter.rotate(way == up ? 0 : way == right ? 90 : way == down ? 180 : 270);
+    painter.setPen(QPen(QColor(0, 0, 0, open ? 255 : 90), 1, Qt::SolidLine, Qt::SquareCap, Qt::RoundJoin));
+    painter.setBrush(QColor(255, 255, 255, open ? 255 : 90));
+    painter.drawPolygon(
+        QPolygonF{{0, -8.5}, {3.5, -5}, {1, -5}, {1, -2.5}, {-1, -2.5}, {-1, -5}, {-3.5, -5}});
+    painter.restore();
+}
+
+// Shows where a drag can still go: an arrow for each way, faint where the value has reached its end.
+void drawCursor(QPainter& painter, const Frame& frame, int shown, int open) {
+    painter.translate(frame.size.width() / 2, frame.size.height() / 2);
+    for (const Way way : {up, left, right, down}) {
+        if (shown & way) drawCursorArrow(painter, way, open & way);
+    }
+}
+
+// Frames: both ways open, at the maximum, at the minimum.
+Drawing cursorAlong(Way toMinimum, Way toMaximum, int shown) {
+    return [=](QPainter& painter, const Frame& frame) {
+        const int open[] = {toMinimum | toMaximum, toMinimum, toMaximum};
+        drawCursor(painter, frame, shown, open[frame.index]);
+    };
+}
+
+// The number of the frame says which ways are open.
+void drawCrossCursor(QPainter& painter, const Frame& frame) {
+    drawCursor(painter, frame, up | left | right | down, frame.index);
+}
+
+} // namespace
+
+Strips graphs() {
+    constexpr QSize cursor(19, 19);
+    constexpr int all = up | left | right | down;
+    return {
+        handles(":/img/editor/brvd_mkr_eq_2.png", {red, violet}),
+        handles(":/img/editor/brvd_mkr_eq_3.png", {red, green, violet}),
+        handles(":/img/editor/brvd_mkr_eq_5.png", {red, yellow, green, cyan, violet}),
+        {":/img/editor/brvd_cur_l_r.png", cursor, cursorAlong(left, right, left | right), 3},
+        {":/img/editor/brvd_cur_up_dow.png", cursor, cursorAlong(down, up, up | down), 3},
+        {":/img/editor/brvd_cur_crs_x.png", cursor, cursorAlong(left, right, all), 3},
+        {":/img/editor/brvd_cur_crs_y.png", cursor, cursorAlong(down, up, all), 3},
+        {":/img/editor/brvd_cur_crs_scale.png", cursor, drawCrossCursor, 16},
+    };
+}
+
+} // namespace Art

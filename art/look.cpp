@@ -1,0 +1,54 @@
+#include "art/look.h"
+
+#include <QFontMetricsF>
+#include <QPolygonF>
+
+#include <cmath>
+
+namespace Art {
+namespace {
+
+QFont font(const char* family, int size, QFont::Weight weight = QFont::Normal) {
+    QFont font(family);
+    font.setPixelSize(size);
+    font.setWeight(weight);
+    font.setHintingPreference(QFont::PreferNoHinting);
+    return font;
+}
+
+} // namespace
+
+QFont captionFont() {
+    return font("Brevandi font 7 Reg", 7);
+}
+QFont buttonFont() {
+    return font("Brevandi font 7 Bold", 7);
+}
+QFont titleFont() {
+    return font("Brevandi font 8", 8, QFont::Bold);
+}
+
+void drawText(QPainter& painter, double x, double baseline, const QString& text, const QFont& font,
+              const QColor& color, Qt::AlignmentFlag alignment) {
+    const double width = QFontMetricsF(font).horizontalAdvance(text);
+    if (alignment == Qt::AlignHCenter) x -= width / 2;
+    if (alignment == Qt::AlignRight) x -= width;
+    painter.setFont(font);
+    painter.setPen(color);
+    painter.drawText(QPointF(std::round(x), baseline), text);
+}
+
+void fillRounded(QPainter& painter, const QRectF& place, double radius, const QColor& color) {
+    painter.setPen(Qt::NoPen);
+    painter.setBrush(color);
+    painter.drawRoundedRect(place, radius, radius);
+}
+
+void drawArrow(QPainter& painter, const QPointF& base, double width, double height, const QColor& color) {
+    painter.setPen(Qt::NoPen);
+    painter.setBrush(color);
+    painter.drawPolygon(
+        QPolygonF{base - QPointF(width / 2, 0), base + QPointF(width / 2, 0), base - QPointF(0, height)});
+}
+
+} // namespace Art

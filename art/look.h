@@ -1,0 +1,39 @@
+#pragma once
+
+#include <QColor>
+#include <QFont>
+#include <QPainter>
+#include <QRectF>
+#include <QString>
+
+// The colours, surfaces and texts that every picture is made of.
+namespace Art {
+
+inline constexpr QColor orange(255, 153, 0); // values, and what is on
+inline constexpr QColor amber(255, 187, 51); // titles of sections
+inline constexpr QColor captionGrey(190, 190, 190);
+inline constexpr QColor scaleGrey(125, 128, 133);
+inline constexpr QColor panel(25, 26, 28);
+inline constexpr QColor panelEdge(53, 54, 58);
+inline constexpr QColor well(15, 16, 17); // what holds a value
+inline constexpr QColor button(70, 72, 76);
+inline constexpr QColor sign(225, 225, 225); // arrows on buttons
+inline constexpr QColor graphWell(14, 20, 18);
+inline constexpr QColor graphLine(32, 44, 38);
+
+inline constexpr int captionHeight = 5; // of the capitals, on buttons too
+
+QFont captionFont();
+QFont buttonFont();
+QFont titleFont();
+
+// One line on whole pixels, so that its edges are sharp. The alignment says what stands at x.
+void drawText(QPainter& painter, double x, double baseline, const QString& text, const QFont& font,
+              const QColor& color, Qt::AlignmentFlag alignment = Qt::AlignLeft);
+
+void fillRounded(QPainter& painter, const QRectF& place, double radius, const QColor& color);
+
+// A triangle that points up, or down when its height is negative, from the middle of its base.
+void drawArrow(QPainter& painter, const QPointF& base, double width, double height, const QColor& color);
+
+} // namespace Art
