@@ -35,6 +35,14 @@ public:
         return {reinterpret_cast<const char*>(taken.data()), taken.size()};
     }
 
+    // The text up to its terminator, which is passed too. Without a terminator the reader is spent.
+    std::string_view terminatedText() {
+        const std::string_view rest(reinterpret_cast<const char*>(m_rest.data()), m_rest.size());
+        const auto length = rest.find('\0');
+        const auto taken = text(length == rest.npos ? length : length + 1);
+        return taken.substr(0, taken.empty() ? 0 : length);
+    }
+
     // A reader of the next `length` bytes alone. It is spent from the start when they are not there.
     ByteReader part(std::size_t length) {
         ByteReader reader(bytes(length), m_order);

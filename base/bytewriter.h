@@ -24,6 +24,7 @@ public:
         return *this;
     }
     ByteWriter& text(std::string_view text) { return bytes(std::as_bytes(std::span(text))); }
+    ByteWriter& terminatedText(std::string_view value) { return text(value).u8(0); }
     ByteWriter& fill(std::size_t count, std::byte value = {}) {
         m_bytes.insert(m_bytes.end(), count, value);
         return *this;

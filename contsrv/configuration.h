@@ -25,8 +25,7 @@ public:
     std::uint32_t setContentInfo(std::vector<_ContentInfo> records);
 
 private:
-    std::uint32_t readConfigurationFile();
-    std::uint32_t writeConfigurationFile();
+    void readConfigurationFile();
 
     std::vector<_ContentInfo> m_records;
 };

@@ -96,7 +96,7 @@ protected:
         const auto lock = lockStore();
         if (fseek(0, 0) != 0) return nullptr;
         auto buffer = std::make_unique<Buffer>(getOpenMode(), getSize());
-        fread(buffer->getData(), 1, buffer->getSize());
+        if (getOpenMode() != OpenMode_Write) fread(buffer->getData(), 1, getSize());
         return buffer;
     }
 };

@@ -40,15 +40,10 @@ int MemFile::fseek(std::int32_t offset, int whence) {
     return moved;
 }
 
-std::unique_ptr<Data> MemFile::openData(std::uint32_t size) {
-    if (m_openMode != OpenMode_Read) return std::make_unique<Data>(m_openMode, size);
-    if (size > m_buffer->getRestSize()) {
-        m_result = ContRes_ReadError;
-        return nullptr;
-    }
-    auto data = std::make_unique<Data>(m_openMode, size);
-    fread(data->getData(), 1, size);
-    return data;
+bool MemFile::requireData(std::uint32_t size) {
+    const bool isThere = size <= m_buffer->getRestSize();
+    if (!isThere) m_result = ContRes_ReadError;
+    return isThere;
 }
 
 std::uint32_t MemFile::closeData(std::unique_ptr<Data> data) {

@@ -8,8 +8,7 @@
 
 namespace ContSrv {
 
-// A file-like view of a buffer that belongs to the caller. A failed operation leaves its reason in
-// getResult().
+// A file-like view of a buffer that belongs to the caller. A failure leaves its reason in getResult().
 class SONORAK_TARNCONTSRV_EXPORT MemFile {
 public:
     MemFile(Data* buffer, std::uint32_t openMode);
@@ -24,9 +23,16 @@ public:
     int fseek(std::int32_t offset, int whence);
     std::int32_t ftell() const { return m_buffer->tell(); }
 
-    // The next bytes as a buffer of their own, behind which reading goes on; null when they are not all
-    // there. When writing: an empty buffer with room for them.
-    std::unique_ptr<Data> openData(std::uint32_t size);
+    // A copy of the next bytes, to be edited freely, while reading goes on behind them; null when they are
+    // not all there. When writing, an empty buffer with room for them.
+    template <typename Buffer = Data>
+    std::unique_ptr<Buffer> openData(std::uint32_t size) {
+        if (m_openMode != OpenMode_Read) return std::make_unique<Buffer>(m_openMode, size);
+        if (!requireData(size)) return nullptr;
+        auto data = std::make_unique<Buffer>(OpenMode_ReadWrite, size);
+        fread(data->getData(), 1, size);
+        return data;
+    }
     // Writes the buffer's bytes, unless the file is read.
     std::uint32_t closeData(std::unique_ptr<Data> data);
 
@@ -34,6 +40,8 @@ public:
     bool isNewFile() const { return m_openMode == OpenMode_Write; }
 
 protected:
+    bool requireData(std::uint32_t size);
+
     Data* m_buffer;
     std::uint32_t m_result;
     std::uint32_t m_openMode;

@@ -1,9 +1,12 @@
 #pragma once
 
+#include "base/bytereader.h"
 #include "contsrv/contenttypes.h"
 #include "contsrv/export.h"
 #include "contsrv/memfile.h"
+#include "syssrv/evtsrv/eventport.h"
 
+#include <cstddef>
 #include <cstdint>
 #include <map>
 #include <set>
@@ -18,20 +21,22 @@ class Server;
 inline constexpr std::uint32_t WaveId_Void = 0xFFFFFFFF;
 inline constexpr std::uint32_t WaveAddress_Void = 0xFFFFFFFF;
 
-// A document: any number of contents of many types in one file, each with its place in the catalogue. All
-// numbers are big-endian, offsets count from the file's start, nothing is padded:
+// A document: any number of contents of many types in one file, each with its record of the catalogue. All
+// numbers are big-endian, u32 unless said otherwise; offsets count from the file's start; nothing is padded.
 //
-//   header    "VELTRIX-VSFC" in 16 bytes, version "3.0.0" in 16 bytes, catalogue size, 28 bytes FF
-//   catalogue "E" + three letters of a content type, offset of its entry chunk    one a type, in type order
-//             "D" + the same letters, offset of its data chunk                    one a type, in type order
-//   entry chunk  identifier, size - 8, count, then a record for each content:
-//             "Entr", length of the rest, u16 first mark, u16 second mark, data size, 0, offset of the
-//             "Data" record in the data chunk, content number, u8 favourite flag, then texts with
-//             terminators: content name, file name, related file names
-//   data chunk   identifier, size - 8, count, then for each content: "Data", data size, data
+//   header       "VELTRIX-VSFC" in 16 bytes, version "3.0.0" in 16 bytes, size of the catalogue, 28 bytes FF
+//   catalogue    for each type "E" and its three letters, offset of its entry chunk;
+//                then for each type "D" and its letters, offset of its data chunk
+//   entry chunk  identifier, size - 8, count, then for each content "Entr", length of the rest, u16 first
+//   mark,
+//                u16 second mark, data size, 0, offset of its data record in the data chunk, content number,
+//                u8 favourite flag, and with terminators: content name, file name, related file names
+//   data chunk   identifier, size - 8, count, then for each content "Data", data size, data
 //
-// The data of a wave image is its count of images, then each image behind its size. The buffer and the server
-// belong to the caller and outlive the file, which one thread uses at a time.
+// Chunks stand in the order of their types, entry chunks first. The data of a wave image is a count, then
+// each image behind its size.
+//
+// The buffer and the server belong to the caller and outlive the file, which one thread uses at a time.
 class SONORAK_TARNCONTSRV_EXPORT ProjectFile : public MemFile {
 public:
     struct _WaveInfo {
@@ -55,8 +60,8 @@ public:
         std::vector<_WaveInfo> waves; // of a wave image
     };
 
+    // The contents of one type. A file that is written has no offsets.
     struct _DataFileInfo {
-        bool isNew = false; // to be written; else it was read
         std::uint32_t entryChunkOffset = 0;
         std::uint32_t dataChunkOffset = 0;
         std::vector<EntryElement> entries;
@@ -75,6 +80,8 @@ public:
     // Writes a changed file that was never written. A class that overrides writeModelDataChunk writes it
     // before its own part is gone.
     virtual ~ProjectFile();
+    ProjectFile(const ProjectFile&) = delete;
+    ProjectFile& operator=(const ProjectFile&) = delete;
 
     std::uint32_t getProjectId() const { return m_projectId; }
     // The client that hears of the progress of writing.
@@ -108,7 +115,8 @@ public:
     // Makes these the file's contents of the type, waveforms before wave images. Contents without their data
     // file are left out, but multis, performances, voices, patterns and songs stay without data.
     virtual std::uint32_t saveContentData(_ContType type, const std::vector<_ContentInfo>& contents);
-    // Writes the file. Unless it is written whole, which alone is a success, the buffer is left as it was.
+    // Writes the file into the buffer, in place of what that held. Only a whole file is a success; a failure
+    // or a cancel leaves the buffer empty.
     std::uint32_t writeVSFCubeFile();
 
     virtual std::uint32_t extractDataFile(_ContType type, EntryElement& element);
@@ -119,26 +127,51 @@ public:
     // Writes exactly the element's data size, for the types that exist in project files only.
     virtual std::uint32_t writeModelDataChunk(_ContType type, const EntryElement& element);
 
-    // Goes to the first byte of the element's data.
+    // Goes to the first byte of the element's data. Readers of other layouts override it.
     virtual std::uint32_t seekToData(const EntryElement& element);
 
 protected:
+    static _ContType getContentType(std::string_view chunkId);
+    // Empty for a type that has no place in the file.
+    static std::string getEntryChunkId(_ContType type);
+    static std::string getDataChunkId(_ContType type);
+
+    // Enters the content into the catalogue and puts its data into the store.
     std::uint32_t makeDataFile(_ContType type, EntryElement& element, Data& data);
     // Names a sample voice after its waveform.
     std::uint32_t setSampleVoiceName(EntryElement& element, Data& data);
 
-    static _ContType getContentType(std::string_view chunkId);
-    static std::string getEntryChunkId(_ContType type);
-    static std::string getDataChunkId(_ContType type);
-
     Catalogue m_catalogue;
-    bool m_isDirty = false;
+    bool m_isDirty = false; // to be written
     Server* m_server;
     bool m_foundUserVoice = false;
     std::uint32_t m_version = 3; // 0 for "1.0.0", 1 for "1.0.1", 2 for "2.0.0", 3 for any other
 
 private:
-    std::uint32_t m_portIndex = 0;
+    std::uint32_t readVSFCubeFile();
+    std::uint32_t readCatalogue(BSTD::ByteReader catalogue);
+    std::uint32_t readEntries(_ContType type, _DataFileInfo& info);
+    std::uint32_t readWaveImageSizes(EntryElement& element);
+    const std::vector<EntryElement>& getEntries(_ContType type) const;
+
+    std::uint32_t checkData(const std::vector<EntryElement>& elements);
+    template <typename Extract>
+    std::uint32_t load(std::vector<EntryElement>& elements, Extract extract);
+    template <typename Edit>
+    std::uint32_t extract(_ContType type, EntryElement& element, Edit edit);
+    std::uint32_t loadWaveImages(const EntryElement& element);
+
+    bool completeEntry(_ContType type, const std::string& directory, EntryElement& element);
+    bool listWaveImages(EntryElement& element);
+    std::uint32_t writeChunks();
+    std::vector<std::byte> composeFront(std::uint32_t& fileSize) const;
+    std::uint32_t writeDataChunk(_ContType type, const std::vector<EntryElement>& elements);
+    std::uint32_t writeData(_ContType type, const EntryElement& element);
+    std::uint32_t writeWaveImages(const EntryElement& element);
+    bool isCancelled() const;
+    void sendProgress(std::uint32_t progress, std::uint32_t result);
+
+    std::uint32_t m_portIndex = EvtSrv::EvtPortIndex_Max;
     std::uint32_t m_projectId;
     bool m_checkUserVoice = false;
 };

@@ -60,6 +60,11 @@ public:
     std::uint32_t addKeybank(const Keybank& keybank) { return insertKeybank(keybank, getKeybankSum()); }
     std::uint32_t insertKeybank(const Keybank& keybank, std::uint16_t index);
     std::uint32_t removeKeybank(std::uint16_t index);
+
+private:
+    std::uint32_t findKeybank(std::uint16_t index) const;
+    std::uint16_t getCommon(std::uint32_t offset) const;
+    std::uint32_t setCommon(std::uint32_t offset, std::uint16_t value);
 };
 
 class SONORAK_TARNCONTSRV_EXPORT WaveformFile : public DataFile {

@@ -125,6 +125,12 @@ std::uint32_t MemoryHolder::setCurrentOffset(std::uint32_t offset) {
     return m_cursor = offset;
 }
 
+void MemoryHolder::reserve(std::uint32_t length) {
+    const std::uint64_t end = std::uint64_t{m_cursor} + length;
+    if (end > std::numeric_limits<std::int32_t>::max()) throw std::bad_alloc();
+    if (end > m_capacity) moveTo(static_cast<std::uint32_t>(end));
+}
+
 void MemoryHolder::setUsed(std::uint32_t size) {
     const auto end = size + HeaderSize;
     if (end <= m_used) {

@@ -61,6 +61,8 @@ public:
     std::uint32_t getRestSize() const { return m_used - m_cursor; }
     std::uint32_t getSizeIncludeHeader() const { return m_used; }
     std::uint32_t getCapacity() const { return m_capacity; }
+    // Makes room for this many bytes behind the cursor, so that writing them doesn't move the buffer.
+    void reserve(std::uint32_t length);
     // Sets the payload's length, for a writer that fills the buffer through its pointer.
     void setUsed(std::uint32_t size);
 
