@@ -26,10 +26,12 @@ struct EffectParameterSpec : ParamSpec16 {
     constexpr EffectParameterSpec(); // a slot that the type doesn't use
     constexpr EffectParameterSpec(const char* name, std::uint16_t minValue, std::uint16_t maxValue,
                                   DisplayTexts texts = {});
+    constexpr EffectParameterSpec(const char* name, std::uint16_t minValue, std::uint16_t maxValue,
+                                  DisplayTexts texts, std::uint16_t referenceValue);
+    constexpr EffectParameterSpec(const char* name, std::uint16_t minValue, std::uint16_t maxValue,
+                                  EffectTextKind textKind);
 
-    constexpr EffectParameterSpec centredOn(std::uint16_t value) const;
-
-    std::uint16_t textKind = EffectTextKind_Table;
+    std::uint16_t textKind;
 };
 
 inline constexpr std::size_t MaxEffectParameters = 32;
@@ -48,24 +50,24 @@ struct EffectParameterSpecTable {
 };
 
 // The effect units. Types are numbered through all categories; a type is called up by its bank select pair.
-extern SONORAK_TARNCMA_EXPORT const EffectParameterSpecTable reverbParameterSpecTable[10];
-extern SONORAK_TARNCMA_EXPORT const BankSelect reverbTypeTable[10];
+extern SONORAK_TARNCMA_EXPORT const std::array<EffectParameterSpecTable, 10> reverbParameterSpecTable;
+extern SONORAK_TARNCMA_EXPORT const std::array<BankSelect, 10> reverbTypeTable;
 extern SONORAK_TARNCMA_EXPORT const EffectCategory reverbCategoryTable[2];
 
-extern SONORAK_TARNCMA_EXPORT const EffectParameterSpecTable chorusParameterSpecTable[23];
-extern SONORAK_TARNCMA_EXPORT const BankSelect chorusTypeTable[23];
+extern SONORAK_TARNCMA_EXPORT const std::array<EffectParameterSpecTable, 23> chorusParameterSpecTable;
+extern SONORAK_TARNCMA_EXPORT const std::array<BankSelect, 23> chorusTypeTable;
 extern SONORAK_TARNCMA_EXPORT const EffectCategory chorusCategoryTable[7];
 
-extern SONORAK_TARNCMA_EXPORT const EffectParameterSpecTable insertionParameterSpecTable[55];
-extern SONORAK_TARNCMA_EXPORT const BankSelect insertionTypeTable[55];
+extern SONORAK_TARNCMA_EXPORT const std::array<EffectParameterSpecTable, 55> insertionParameterSpecTable;
+extern SONORAK_TARNCMA_EXPORT const std::array<BankSelect, 55> insertionTypeTable;
 extern SONORAK_TARNCMA_EXPORT const EffectCategory insertionCategoryTable[13];
 
-extern SONORAK_TARNCMA_EXPORT const EffectParameterSpecTable insertionLParameterSpecTable[2];
-extern SONORAK_TARNCMA_EXPORT const BankSelect insertionLTypeTable[2];
+extern SONORAK_TARNCMA_EXPORT const std::array<EffectParameterSpecTable, 2> insertionLParameterSpecTable;
+extern SONORAK_TARNCMA_EXPORT const std::array<BankSelect, 2> insertionLTypeTable;
 extern SONORAK_TARNCMA_EXPORT const EffectCategory insertionLCategoryTable[2];
 
-extern SONORAK_TARNCMA_EXPORT const EffectParameterSpecTable masterParameterSpecTable[9];
-extern SONORAK_TARNCMA_EXPORT const BankSelect masterTypeTable[9];
+extern SONORAK_TARNCMA_EXPORT const std::array<EffectParameterSpecTable, 9> masterParameterSpecTable;
+extern SONORAK_TARNCMA_EXPORT const std::array<BankSelect, 9> masterTypeTable;
 extern SONORAK_TARNCMA_EXPORT const EffectCategory masterCategoryTable[5];
 
 // The type that a unit has after it was initialised.
@@ -81,20 +83,25 @@ extern SONORAK_TARNCMA_EXPORT const ParamSpec8 effectChorusParam8Spec[3];
 extern SONORAK_TARNCMA_EXPORT const ParamSpec8 effectMasterParam8Spec[1];
 extern SONORAK_TARNCMA_EXPORT const ParamSpecTable<std::uint8_t> effectInsertionParam8ParameterSpec[2];
 
-constexpr EffectParameterSpec::EffectParameterSpec() {
+constexpr EffectParameterSpec::EffectParameterSpec() : textKind(EffectTextKind_Table) {
     name = "---";
 }
 
 constexpr EffectParameterSpec::EffectParameterSpec(const char* name, std::uint16_t minValue,
                                                    std::uint16_t maxValue, DisplayTexts texts)
-    : ParamSpec16(name, minValue, maxValue, 0, texts) {
-    referenceValue = minValue;
+    : EffectParameterSpec(name, minValue, maxValue, texts, minValue) {}
+
+constexpr EffectParameterSpec::EffectParameterSpec(const char* name, std::uint16_t minValue,
+                                                   std::uint16_t maxValue, DisplayTexts texts,
+                                                   std::uint16_t referenceValue)
+    : ParamSpec16(name, minValue, maxValue, 0, texts), textKind(EffectTextKind_Table) {
+    this->referenceValue = referenceValue;
 }
 
-constexpr EffectParameterSpec EffectParameterSpec::centredOn(std::uint16_t value) const {
-    EffectParameterSpec spec = *this;
-    spec.referenceValue = value;
-    return spec;
+constexpr EffectParameterSpec::EffectParameterSpec(const char* name, std::uint16_t minValue,
+                                                   std::uint16_t maxValue, EffectTextKind textKind)
+    : EffectParameterSpec(name, minValue, maxValue) {
+    this->textKind = textKind;
 }
 
 } // namespace CMA

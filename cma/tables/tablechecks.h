@@ -5,7 +5,6 @@
 #include <algorithm>
 #include <initializer_list>
 #include <string_view>
-#include <vector>
 
 // What must hold for every table, checked when it compiles. Records that break a rule on purpose are named
 // there.
@@ -34,11 +33,14 @@ constexpr std::uint64_t hash(std::string_view text) {
 // Every legal value has a text of its own, or none has any.
 template <class T>
 constexpr bool textsAreComplete(const ParamSpec<T>& spec) {
-    if (spec.texts.empty() || spec.valueCount == 0) return true;
-    std::vector<std::uint64_t> texts(spec.valueCount);
-    for (std::uint32_t k = 0; k < spec.valueCount; ++k) texts[k] = hash(spec.textOfIndex(k));
-    std::sort(texts.begin(), texts.end());
-    return texts.front() != hash("") && std::adjacent_find(texts.begin(), texts.end()) == texts.end();
+    if (spec.texts.empty()) return true;
+    std::uint64_t texts[512] = {};
+    for (std::uint32_t k = 0; k < spec.valueCount; ++k) {
+        texts[k] = hash(spec.textOfIndex(k));
+        if (texts[k] == 0) return false;
+    }
+    std::sort(texts, texts + spec.valueCount);
+    return std::adjacent_find(texts, texts + spec.valueCount) == texts + spec.valueCount;
 }
 
 template <class Table>

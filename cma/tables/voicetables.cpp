@@ -413,7 +413,9 @@ constexpr ParamSpec16 auditionPhrase[] = {{"Audition Phrase Number", 1, 285, 1, 
 static_assert(std::size(voiceCommon) == 93 && std::size(voiceElement) == 137);
 static_assert(checks::isSound(voiceCommon, {"LFO TEMPO SPEED"}));
 static_assert(checks::isSound(drumCommon));
-static_assert(checks::isSound(voiceElement));
+static_assert(
+    checks::isSound(std::span(voiceElement).first<70>())); // in two halves for the compiler's limits
+static_assert(checks::isSound(std::span(voiceElement).subspan<70>()));
 static_assert(checks::isSound(drumKey));
 static_assert(checks::isSound(audition) && checks::isSound(auditionPhrase));
 

@@ -64,6 +64,15 @@ inline constexpr auto phaseResets = words("off", "KeyOnRst", "SEQ Rst");
 inline constexpr auto levelsBelowFull =
     list<128, 7>(0, [](Writer& writer, int value) { writer.signedNumber(value - 127) << "dB"; });
 
+// The modelled flanger and phasers.
+inline constexpr auto modes = words("1", "2", "3");
+inline constexpr auto phaserStages = words("4", "6", "8", "10", "12", "16");
+
+// 27 "thru", then the frequencies.
+inline constexpr auto vocoderHpfFrequencies = list<59, 8>(0, [](Writer& writer, int value) {
+    writer << (value == 27 ? "thru" : DisplayTexts(texts::frequencies).at(value));
+});
+
 // The wahs count resonance, drive and output in steps of half a decibel.
 inline constexpr auto wahTypes = words("Hi", "Mid", "Low", "Bass");
 inline constexpr auto wahWaves = words("Sin", "Trp");
