@@ -18,7 +18,6 @@ constexpr auto operatedControllers =
           "Operated After Touch", "Operated Foot Controller 1", "Operated Foot Controller 2",
           "Operated Foot Switch Assignable", "Operated Assignable Function 1",
           "Operated Assignable Function 2", "Operated Assignable Knob 1", "Operated Assignable Knob 2");
-constexpr auto transmitChannels = join(numbers<16>(1), words("off"));
 constexpr auto demoNumbers = numbers<17>(1, 3);
 constexpr auto templateNumbers = numbers<51>(1, 2);
 constexpr auto quickSetups = numbers<3>(1);
@@ -51,7 +50,7 @@ constexpr ParamSpec8 commonParam8Spec[] = {
 //   name                               min  max  default  texts
     {"Current Select Part",               0,  15,       0},
     {"Current Select Audio Part",         0,   1,       0},
-    {"Mode Edit/Compare",                 0,   2,       0}, // unedited, edited, comparing with the stored program
+    {"Mode Edit/Compare",                 0,   2,       0}, // unedited, edited, comparing
     {"Part Solo Switch",                  0,   1,       0, offOn},
     {"Arpeggio/Effect Function Select",   0,   1,       0, functionSelects},
     {"Program Select Flag",               0,   1,       0, offOn},
@@ -99,7 +98,7 @@ constexpr ParamSpec8 multiParam8Spec[] = {
     {"MIDI Out Number",                   0, 127,   0, programNumbers},
     {"Sequencer Play Mode Enable Flag",   0,   1,   0, offOn},
     {"Sequencer Play/Stop",             250, 252, 252}, // MIDI start, continue, stop
-    {"Current Transmit Channel",          0, 127,   0, transmitChannels},
+    {"Current Transmit Channel",          0, 127,   0, channelsOrOff},
 };
 
 constexpr ParamSpec8 demoParam8Spec[] = {

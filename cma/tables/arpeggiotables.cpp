@@ -11,7 +11,7 @@ using namespace texts;
 // The display has note signs in place of # $ % & and a triplet sign in place of the apostrophe.
 constexpr auto quantizes = words("  off", "&  60", "%' 80", "% 120", "$'160", "$ 240", "#'320", "# 480");
 constexpr auto selects = words("ARP1", "ARP2", "ARP3", "ARP4", "ARP5");
-constexpr auto outChannels = join(numbers<16>(1), words("kbd-ch"));
+constexpr auto outChannels = join(channels, words("kbd-ch"));
 constexpr auto holds = words("sync-off", "off", "on");
 constexpr auto unitMultiplies = words("50%", "66%", "75%", "100%", "133%", "150%", "200%");
 constexpr auto keyModes = words("sort", "thru", "direct", "sort+direct", "thru+direct");

@@ -16,9 +16,6 @@ constexpr auto programsWithGroups = list<128, 9>(0, [](Writer& writer, int value
     writer.number(value % 16 + 1, 2) << ')';
 });
 
-constexpr std::uint8_t receiveChannelValues[] = {0, 1, 2, 3, 4, 5, 6, 7, 8, 9, 10, 11, 12, 13, 14, 15, 127};
-constexpr auto receiveChannels = join(numbers<16>(1), words("off"));
-
 // The last output of a part is that of its voice: "drum" when the part plays a drum voice.
 constexpr std::uint8_t partOutputValues[] = {0, 8, 64, 65, 127};
 constexpr auto partOutputs = words("L&R", "asL&R", "asL", "asR", "L&R");
@@ -62,7 +59,7 @@ constexpr ParamSpec8 multiCommonParam8Spec[] = {
     {"reserved : Assignable Knob 2 Value",   0, 127,      64, signed64},
     {"Assignable Switch 1 Mode",             0,   1,       1, switchModes},
     {"Assignable Switch 2 Mode",             0,   1,       1, switchModes},
-    {"reserved : RB Mode",                   0,   1,       1, releaseModes}, // 30
+    {"reserved : RB Mode",                   0,   1,       1, resetModes}, // 30
     {"Split Point",                          1, 127,      60, notes},
     {"Split Switch",                         0,   1,       0, offOn},
     {"Slider Function Select",               0,   3,       0, sliderFunctions},
@@ -97,7 +94,7 @@ constexpr ParamSpec8 multiPartEqParam8Spec[] = {
 constexpr ParamSpec8 multiPartParam8Spec[] = {
 //   name                         min  max  default  texts
     {"Part Switch",                 0,   1,       1, offOn},
-    {"Receive Channel",             0, 127,       0, receiveChannels, receiveChannelValues},
+    {"Receive Channel",             0, 127,       0, channelsOrOff,   channelOrOffValues},
     {"Part Mode",                   0,   1,       1, playModes},
     {"Velocity Limit Low",          1, 127,       1},
     {"Velocity Limit High",         1, 127,     127},
@@ -164,7 +161,7 @@ constexpr ParamSpec8 audioInputPartParam8Spec[] = {
     {"Reverb Send",        0, 127,      12},
     {"Chorus Send",        0, 127,       0},
     {"Dry Level",          0, 127,     127},
-    {"Output Select",      0, 112,       0, audioInputOutputs, audioInputOutputValues},
+    {"Output Select",      0, 112,       0, outputs,         outputValues},
     {"Insertion Switch",   0,   1,       0, offOn},
 };
 
@@ -192,7 +189,7 @@ constexpr ParamSpec8 masterEqParam8Spec[] = {
 // clang-format on
 
 constexpr ParamSpec8 tessnetOutputSelectSpec{
-    "Output Select", 0, 65, 0, audioInputOutputs, std::span(audioInputOutputValues).first(4)};
+    "Output Select", 0, 65, 0, outputs, std::span(outputValues).first<4>()};
 constexpr DisplayTexts programNumberWithGroupTexts = programsWithGroups;
 
 static_assert(checks::isSound(multiCommonParam8Spec));

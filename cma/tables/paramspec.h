@@ -11,7 +11,7 @@
 namespace CMA {
 
 // What a parameter block knows about one of its parameters. Tables of these read like the instrument's
-// manual: name, minimum, maximum, default, texts.
+// manual: name, minimum, maximum, default, texts. Long ones are numbered every ten rows, from 0 on.
 //
 // Most parameters take every value of their range, and their texts are counted from the raw value 0. A few
 // take only the values of a list; their texts are counted along that list.
@@ -22,7 +22,7 @@ struct ParamSpec {
     constexpr ParamSpec(const char* name, T minValue, T maxValue, T defaultValue, DisplayTexts texts = {},
                         std::span<const T> values = {});
 
-    // The k-th legal value, its place (valueCount or more when it is none of them) and its text (null when
+    // The k-th legal value, its place (valueCount or more when it is none of them) and its text (empty when
     // the number itself is shown).
     constexpr T valueOfIndex(std::size_t k) const;
     constexpr std::uint32_t indexOfValue(T value) const;

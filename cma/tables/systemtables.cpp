@@ -10,9 +10,7 @@ namespace {
 using namespace texts;
 
 constexpr std::uint8_t basicChannelValues[] = {0, 1, 2, 3, 4, 5, 6, 7, 8, 9, 10, 11, 12, 13, 14, 15, 16, 127};
-constexpr auto basicChannels = join(numbers<16>(1), words("omni", "off"));
-constexpr std::uint8_t keyboardChannelValues[] = {0, 1, 2, 3, 4, 5, 6, 7, 8, 9, 10, 11, 12, 13, 14, 15, 127};
-constexpr auto keyboardChannels = join(numbers<16>(1), words("off"));
+constexpr auto basicChannels = join(channels, words("omni", "off"));
 
 constexpr auto outputGains = words("+0dB", "+6dB");
 constexpr auto velocityCurves = words("normal", "soft", "hard", "wide", "fixed");
@@ -32,12 +30,11 @@ constexpr auto creatorTypes = words("manual", "random");
 constexpr auto banks = words("PRE1", "PRE2", "PRE3", "PRE4", "PRE5", "PRE6", "PRE7", "PRE8", "USR1", "USR2",
                              "USR3", "USR4", "PDR", "UDR", "GM", "GMDR");
 constexpr auto bulkReceives = words("protect", "on");
-constexpr auto deviceNumbers = join(numbers<16>(1), words("all", "off"));
+constexpr auto deviceNumbers = join(channels, words("all", "off"));
 constexpr auto lcdModes = words("normal", "reverse");
 constexpr auto knobCurves = numbers<5>(1);
 
 constexpr std::uint8_t clickOutputValues[] = {1, 8, 64, 65};
-constexpr auto clickOutputs = words("L&R", "asL&R", "asL", "asR");
 constexpr auto clickTypes = numbers<10>(1);
 constexpr auto midiSyncs = words("internal", "external", "auto");
 constexpr auto sequencerControls = words("off", "in", "out", "in/out");
@@ -51,12 +48,12 @@ constexpr ParamSpec8 systemParam8Spec[] = {
 //   name                                       min  max  default  texts
     {"Master Volume",                             0, 127,     127},
     {"Master Note Shift",                        40,  88,      64, semitones},
-    {"Controller Reset",                          0,   1,       1, releaseModes},
+    {"Controller Reset",                          0,   1,       1, resetModes},
     {"Master Transpose",                         53,  75,      64, semitones},
     {"Master Octave Shift",                      61,  67,      64, signed64},
     {"Local Switch",                              0,   1,       1, offOn},
     {"Basic Receive Channel",                     0, 127,       0, basicChannels,        basicChannelValues},
-    {"Keyboard Transmit Channel",                 0, 127,       0, keyboardChannels,     keyboardChannelValues},
+    {"Keyboard Transmit Channel",                 0, 127,       0, channelsOrOff,        channelOrOffValues},
     {"Stereo L&R Output Gain",                    0,   1,       1, outputGains},
     {"Assign Out L&R Output Gain",                0,   1,       1, outputGains},
     {"Keyboard Velocity Curve",                   0,   4,       0, velocityCurves}, // 10
@@ -116,7 +113,7 @@ constexpr ParamSpec8 systemAudioInputPartParam8Spec[] = {
     {"Reverb Send",     0, 127,      12},
     {"Chorus Send",     0, 127,       0},
     {"Dry Level",       0, 127,     127},
-    {"Output Select",   0, 112,       0, audioInputOutputs, audioInputOutputValues},
+    {"Output Select",   0, 112,       0, outputs,         outputValues},
 };
 
 constexpr ParamSpec8 systemMicroTuningParam8Spec[] = {
@@ -138,7 +135,7 @@ constexpr ParamSpec8 systemMicroTuningParam8Spec[] = {
 constexpr ParamSpec8 systemSeqParam8Spec[] = {
 //   name                   min  max  default  texts
     {"Click Switch",          0,   1,       0, offOn},
-    {"Click Output Select",   1,  65,       1, clickOutputs,      clickOutputValues},
+    {"Click Output Select",   1,  65,       1, outputs,           clickOutputValues},
     {"Click Volume",          0, 127,     100},
     {"Click Type",            0,   9,       0, clickTypes},
     {"MIDI Sync",             0,   2,       2, midiSyncs},

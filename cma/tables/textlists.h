@@ -66,6 +66,20 @@ constexpr TextBlock<Count, Width> list(std::uint16_t zero, Write write) {
     return block;
 }
 
+// The number that a value stands for on the straight lines between marks, rounded.
+struct Mark {
+    int value;
+    int number;
+};
+template <std::size_t Count>
+constexpr int between(const Mark (&marks)[Count], int value) {
+    const Mark* mark = marks;
+    while (mark[1].value < value) ++mark;
+    const int steps = mark[1].value - mark[0].value;
+    const int sum = mark[0].number * steps + (value - mark[0].value) * (mark[1].number - mark[0].number);
+    return (sum + (sum < 0 ? -steps / 2 : steps / 2)) / steps;
+}
+
 // A list of words.
 template <std::size_t... Widths>
 constexpr TextBlock<sizeof...(Widths), std::max({Widths...})> words(const char (&... texts)[Widths]) {
@@ -118,7 +132,7 @@ inline constexpr auto offOn = words("off", "on");
 inline constexpr auto knobFunctions = words("tone", "EG", "EQ", "Effect", "A/D Input");
 inline constexpr auto sliderFunctions = words("Volume", "Pan", "Chorus", "Reverb");
 inline constexpr auto switchModes = words("momentary", "latch");
-inline constexpr auto releaseModes = words("hold", "reset");
+inline constexpr auto resetModes = words("hold", "reset");
 inline constexpr auto playModes = words("mono", "poly");
 inline constexpr auto portamentoModes = words("fingered", "fulltime");
 inline constexpr auto keyboardHalves = words("both", "lower", "upper");
@@ -191,13 +205,18 @@ inline constexpr auto masterEqFrequencies = list<59, 7>(0, [](Writer& writer, in
         writer.number(from10kHz[value - 54]) << "kHz";
 });
 
-// The audio-input parts have one mode left, and only the A/D input has a way into the vocoder.
+// The audio-input parts have one mode left.
 inline constexpr auto audioInputModes = words("", "", "L+R mono");
-inline constexpr std::uint8_t audioInputOutputValues[] = {0, 8, 64, 65, 112};
-inline constexpr auto audioInputOutputs = words("L&R", "asL&R", "asL", "asR", "vocoder");
+
+// The outputs in the order in which parameters offer them. Only the A/D input goes into the vocoder.
+inline constexpr std::uint8_t outputValues[] = {0, 8, 64, 65, 112};
+inline constexpr auto outputs = words("L&R", "asL&R", "asL", "asR", "vocoder");
 
 inline constexpr auto programNumbers = numbers<128>(1, 3);
 inline constexpr auto channels = numbers<16>(1);
+inline constexpr std::uint8_t channelOrOffValues[] = {0, 1,  2,  3,  4,  5,  6,  7,  8,
+                                                      9, 10, 11, 12, 13, 14, 15, 127};
+inline constexpr auto channelsOrOff = join(channels, words("off"));
 inline constexpr auto offOrNumber = join(words("off"), numbers<127>(1));
 
 } // namespace CMA::texts

@@ -48,7 +48,7 @@ constexpr auto destinations =
 // A drum voice has no vocoder and, of what follows, only the first three.
 constexpr auto drumDestinationValues = [] {
     std::array<std::uint8_t, 36> values{};
-    for (std::uint8_t k = 0; k < values.size(); ++k) values[k] = k < 33 ? k : k + 32;
+    for (int k = 0; k < 36; ++k) values[k] = static_cast<std::uint8_t>(k < 33 ? k : k + 32);
     return values;
 }();
 constexpr auto drumDestinations =
@@ -78,8 +78,7 @@ constexpr auto xaControls = words("normal", "legato", "key off sound", "wave cyc
 constexpr auto xaControlsShort =
     words("normal", "legato", "key off", "w.cycl", "w.rndm", "allAFoff", "AF 1 on", "AF 2 on");
 constexpr auto insertionSwitches = words("thru", "ins A", "ins B");
-constexpr std::uint8_t outputValues[] = {0, 8, 64, 65};
-constexpr auto outputs = words("L&R", "asL&R", "asL", "asR");
+constexpr auto keyOutputValues = std::span(outputValues).first<4>();
 constexpr auto segments = words("attack", "atk+dcy", "decay", "atk+rls", "all");
 constexpr std::uint8_t filterTypeValues[] = {0,  1,  2,  3,  4,  5,  6,  7,  8, 10,
                                              11, 12, 13, 14, 15, 16, 17, 19, 21};
@@ -115,7 +114,7 @@ constexpr std::array<ParamSpec8, Count> drumVariant(const ParamSpec8 (&normal)[C
     return variant;
 }
 
-// Counts its values from 0 on, like its texts.
+// Counts its values from 0 on, like its texts; the spec interface of the common block takes the minimum off.
 constexpr ParamSpec8 lfoTempoSpeed() {
     ParamSpec8 spec{"LFO TEMPO SPEED", 5, 24, 11, tempoSpeeds};
     spec.valueCount = 25;
@@ -146,7 +145,7 @@ constexpr ParamSpec8 voiceCommon[] = {
     {"Assignable Knob 2 Value",             0, 127,      64, signed64},
     {"Assignable Switch 1 Mode",            0,   1,       1, switchModes},
     {"Assignable Switch 2 Mode",            0,   1,       1, switchModes}, // 20
-    {"reserved : RB Mode",                  0,   1,       1, releaseModes},
+    {"reserved : RB Mode",                  0,   1,       1, resetModes},
     {"Number of Element",                   0,   8,       8},
     {"Volume",                              0, 127,     127},
     {"Same Note Number Key On Assign",      0,   1,       1, noteKeyAssigns},
@@ -235,7 +234,8 @@ constexpr DrumParam drumCommonParams[] = {
     {55, "Controller Set6 Destination",         0,  67,       0, drumDestinations, drumDestinationValues},
 };
 constexpr auto drumCommon = drumVariant(voiceCommon,
-    {1, 3, 4, 5, 7, 8, 15, 16, 17, 18, 19, 20, 21, 23, 28, 29, 35, 36, 39, 41, 42, 44, 45, 47, 48, 50, 51, 53, 54, 56},
+    {1, 3, 4, 5, 7, 8, 15, 16, 17, 18, 19, 20, 21, 23, 28, 29, 35, 36,
+     39, 41, 42, 44, 45, 47, 48, 50, 51, 53, 54, 56},
     drumCommonParams);
 
 constexpr ParamSpec8 voiceElement[] = {
@@ -388,7 +388,7 @@ constexpr DrumParam drumKeyParams[] = {
     { 5, "Alternate Group",                   0, 127,       0, offOrNumber},
     {18, "Key Reverb Send Level",             0, 127,     127},
     {19, "Key Chorus Send Level",             0, 127,     127},
-    {21, "Output Select",                     0,  65,       0, outputs,        outputValues},
+    {21, "Output Select",                     0,  65,       0, outputs,        keyOutputValues},
     {33, "Key Level",                         0, 127,     127},
     {39, "AEG Decay2 Time",                   0, 127,      64, timesWithHold},
     {85, "LPF Cutoff Frequency",              0, 255,     255},
@@ -413,8 +413,8 @@ constexpr ParamSpec16 auditionPhrase[] = {{"Audition Phrase Number", 1, 285, 1, 
 static_assert(std::size(voiceCommon) == 93 && std::size(voiceElement) == 137);
 static_assert(checks::isSound(voiceCommon, {"LFO TEMPO SPEED"}));
 static_assert(checks::isSound(drumCommon));
-static_assert(
-    checks::isSound(std::span(voiceElement).first<70>())); // in two halves for the compiler's limits
+// In two halves: one would exceed the limits that compilers set themselves.
+static_assert(checks::isSound(std::span(voiceElement).first<70>()));
 static_assert(checks::isSound(std::span(voiceElement).subspan<70>()));
 static_assert(checks::isSound(drumKey));
 static_assert(checks::isSound(audition) && checks::isSound(auditionPhrase));

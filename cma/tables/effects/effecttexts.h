@@ -35,25 +35,16 @@ inline constexpr auto lags =
 inline constexpr auto feedbackPercent =
     list<201, 6>(0, [](Writer& writer, int value) { writer.signedNumber(value - 100) << '%'; });
 
-// 0.3 to 5.0 seconds in steps of 0.1, then of 0.5, then of 1 and at last of 5.
-inline constexpr auto reverbTimes = list<70, 6>(0, [](Writer& writer, int value) {
-    int tenths = 3 + value;
-    if (value > 47) tenths = 50 + 5 * (value - 47);
-    if (value > 57) tenths = 100 + 10 * (value - 57);
-    if (value > 67) tenths = 200 + 50 * (value - 67);
-    writer.decimal(tenths, 1) << 's';
-});
-// 0.3 to 5.0 seconds in steps of 0.1, to 14.0 in steps of 0.5, to 18.0 in steps of 1.
-inline constexpr auto reverbTimesTo18 = list<70, 6>(0, [](Writer& writer, int value) {
-    int tenths = 3 + value;
-    if (value > 47) tenths = 50 + 5 * (value - 47);
-    if (value > 65) tenths = 140 + 10 * (value - 65);
-    writer.decimal(tenths, 1) << 's';
-});
-
-// 0.1 to 200.0 ms in 127 equal steps.
-inline constexpr auto initialDelays = list<128, 8>(
-    0, [](Writer& writer, int value) { writer.decimal((127 + 1999 * value + 63) / 127, 1) << "ms"; });
+// The marks of a scale in tenths: values between them lie on straight lines.
+template <std::size_t Count, std::size_t Width, std::size_t MarkCount>
+constexpr auto tenthsBetween(const texts::Mark (&marks)[MarkCount], std::string_view unit) {
+    return list<Count, Width>(
+        0, [&](Writer& writer, int value) { writer.decimal(texts::between(marks, value), 1) << unit; });
+}
+inline constexpr auto reverbTimes =
+    tenthsBetween<70, 6>({{0, 3}, {47, 50}, {57, 100}, {67, 200}, {69, 300}}, "s");
+inline constexpr auto reverbTimesTo18 = tenthsBetween<70, 6>({{0, 3}, {47, 50}, {65, 140}, {69, 180}}, "s");
+inline constexpr auto initialDelays = tenthsBetween<128, 8>({{0, 1}, {127, 2000}}, "ms");
 
 inline constexpr auto inputModes = words("mono", "stereo");
 inline constexpr auto directions = words("up", "down");

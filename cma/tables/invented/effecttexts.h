@@ -1,5 +1,6 @@
 #pragma once
 
+#include "cma/tables/effects/effecttexts.h"
 #include "cma/tables/textlists.h"
 
 // What the display shows between the first and the last texts that are known of an effect parameter, and the
@@ -261,10 +262,7 @@ inline constexpr auto samplingRates = texts::scale<128, 8>(0, "Hz", R"(
     364.5 361.5 358.5 355.6 352.8 350.0 347.2 344.5
 )");
 
-// 0.3 to 6.5 seconds in steps of 0.1, then of 0.5.
-inline constexpr auto reverbTimesTo10 = texts::list<70, 6>(0, [](texts::Writer& writer, int value) {
-    writer.decimal(value < 63 ? 3 + value : 65 + 5 * (value - 62), 1) << 's';
-});
+inline constexpr auto reverbTimesTo10 = effects::tenthsBetween<70, 6>({{0, 3}, {62, 65}, {69, 100}}, "s");
 
 // -180 to +180 degrees in steps of 3. The tilde stands for the degree sign in the display's font.
 inline constexpr auto phaseDifferences = texts::list<125, 6>(

@@ -35,21 +35,15 @@ inline constexpr auto eqWidths = texts::list<32, 5>(
 
 // How far a level or a cutoff follows the keyboard.
 inline constexpr auto keyFollow = texts::list<128, 6>(64, [](texts::Writer& writer, int value) {
-    const int steps = value < 64 ? 64 : 63;
-    const int half = value < 64 ? -steps / 2 : steps / 2;
-    writer.signedNumber(((value - 64) * 200 + half) / steps) << '%';
+    writer.signedNumber(texts::between({{0, -200}, {64, 0}, {127, 200}}, value)) << '%';
 });
 
 // The same for the pitch, in steps that are fine around the centre and at both ends and meet +100%, the
 // tempered keyboard, at the raw value 96.
 inline constexpr auto pitchKeyFollow = texts::list<128, 6>(64, [](texts::Writer& writer, int value) {
-    constexpr int marks[][2] = {{0, -200}, {1, -199}, {32, -100}, {63, -1},  {64, 0},
-                                {65, 1},   {96, 100}, {126, 199}, {127, 200}};
-    const int(*mark)[2] = marks;
-    while (mark[1][0] < value) ++mark;
-    const int steps = mark[1][0] - mark[0][0];
-    const int rise = mark[1][1] - mark[0][1];
-    writer.signedNumber(mark[0][1] + ((value - mark[0][0]) * rise + steps / 2) / steps) << '%';
+    constexpr texts::Mark marks[] = {{0, -200}, {1, -199}, {32, -100}, {63, -1},  {64, 0},
+                                     {65, 1},   {96, 100}, {126, 199}, {127, 200}};
+    writer.signedNumber(texts::between(marks, value)) << '%';
 });
 
 } // namespace CMA::invented
