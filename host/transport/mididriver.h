@@ -1,0 +1,41 @@
+#pragma once
+
+#include "host/transport/export.h"
+
+#include <QStringList>
+
+#include <cstdint>
+#include <functional>
+#include <memory>
+#include <span>
+
+// An open input. Once it is destroyed, its receiver is neither called nor running.
+class MidiInput {
+public:
+    virtual ~MidiInput() = default;
+};
+
+class MidiOutput {
+public:
+    virtual ~MidiOutput() = default;
+    virtual bool send(std::span<const std::uint8_t> message) = 0;
+};
+
+// Where the ports of the host come from.
+class MidiDriver {
+public:
+    // Called on any thread with bytes as they come, whole messages or not.
+    using Receiver = std::function<void(std::span<const std::uint8_t> bytes)>;
+
+    virtual ~MidiDriver() = default;
+
+    // Each port has a name of its own, which it also has the next time.
+    virtual QStringList portNames(bool output) = 0;
+
+    // Null when the port can't be opened.
+    virtual std::unique_ptr<MidiInput> openInput(const QString& name, Receiver receiver) = 0;
+    virtual std::unique_ptr<MidiOutput> openOutput(const QString& name) = 0;
+};
+
+// The MIDI ports of this computer.
+SONORAK_TRANSPORT_EXPORT std::unique_ptr<MidiDriver> systemMidiDriver();

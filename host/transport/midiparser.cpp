@@ -1,0 +1,35 @@
+#include "host/transport/midiparser.h"
+
+#include "host/transport/hostmidi.h"
+
+#include <utility>
+
+MidiParser::MidiParser(Receiver receiver) : m_receiver(std::move(receiver)) {}
+
+void MidiParser::parse(std::span<const std::uint8_t> bytes) {
+    for (const std::uint8_t byte : bytes) {
+        if (byte >= 0xF8) continue; // clock and active sensing stand anywhere, also inside a message
+        if (byte >= 0x80 && !(byte == 0xF7 && inSystemExclusive())) {
+            m_message.clear();
+            if (byte <= 0xF0) m_message.push_back(byte);
+            continue;
+        }
+        if (m_message.empty()) continue;
+        m_message.push_back(byte);
+        if (isWhole()) {
+            m_receiver(m_message);
+            m_message.resize(inSystemExclusive() ? 0 : 1); // a channel message may follow without its status
+        } else if (m_message.size() == longestMessage) {
+            m_message.clear();
+        }
+    }
+}
+
+bool MidiParser::inSystemExclusive() const {
+    return !m_message.empty() && m_message.front() == 0xF0;
+}
+
+bool MidiParser::isWhole() const {
+    if (inSystemExclusive()) return m_message.back() == 0xF7;
+    return m_message.size() == 1u + channelMessageKind(m_message.front()).dataLength;
+}
