@@ -44,6 +44,7 @@ public:
     virtual ~File() = default;
 
     const std::string& getFilename() const { return m_path; }
+    std::uint32_t getOpenMode() const { return m_openMode; }
     std::uint32_t getResult() const { return m_result; }
     // Whether opening the file made or emptied it.
     bool isNewFile() const { return m_isNew; }
@@ -61,7 +62,6 @@ protected:
     // Holds the store still while several operations belong together.
     static std::unique_lock<std::recursive_mutex> lockStore();
 
-    std::uint32_t getOpenMode() const { return m_openMode; }
     std::uint32_t getSize() const;
     // Makes these bytes the whole content.
     std::uint32_t replace(const void* bytes, std::uint32_t length);

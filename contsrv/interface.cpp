@@ -107,13 +107,10 @@ void Interface::updateVoiceIncrease(std::uint16_t slot, std::uint32_t number) {
 }
 
 void Interface::updateVoiceDecrease(std::uint16_t slot) {
-    if (isRemovable(ContType_Voice, slot)) eraseSlot(m_userVoiceIds, slot);
-}
-
-void Interface::eraseSlot(VoiceIds& ids, std::uint16_t slot) {
-    const auto found =
-        std::find_if(ids.begin(), ids.end(), [&](const auto& entry) { return entry.second == slot; });
-    if (found != ids.end()) ids.erase(found);
+    if (!isRemovable(ContType_Voice, slot)) return;
+    const auto found = std::find_if(m_userVoiceIds.begin(), m_userVoiceIds.end(),
+                                    [&](const auto& entry) { return entry.second == slot; });
+    if (found != m_userVoiceIds.end()) m_userVoiceIds.erase(found);
 }
 
 std::uint16_t Interface::getUserVoiceId(std::uint32_t number) const {

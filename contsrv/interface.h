@@ -182,8 +182,11 @@ protected:
 
     // Keeps the slots of the user voices known by number, from now on and for those that are there.
     void watchVoiceNumbers();
-    // Forgets the first number of the slot.
-    static void eraseSlot(VoiceIds& ids, std::uint16_t slot);
+    // The range of the voices that an owner has; that of all owners for ContType_Void.
+    static _VoiceType getVoiceType(_ContType owner);
+    // The numbers of the voices that there are in a range.
+    std::vector<std::uint32_t> getMixingVoices(_VoiceType type, std::uint32_t n);
+    std::vector<std::uint32_t> getSampleVoices(_VoiceType type, std::uint32_t n);
 
 private:
     class VoiceContentNumberUpdater : public ModelSrv::ModelUpdater<std::uint32_t> {
@@ -202,8 +205,6 @@ private:
     void resetContent(_ContType type, std::uint16_t slot, Content& node, bool clearFavorite);
     std::vector<std::uint32_t> getVoiceNumbers(std::uint16_t firstSlot, std::uint16_t count, _VoiceType type,
                                                std::uint32_t n);
-    std::vector<std::uint32_t> getMixingVoices(_VoiceType type, std::uint32_t n);
-    std::vector<std::uint32_t> getSampleVoices(_VoiceType type, std::uint32_t n);
     // Makes the alias numbers mean the voices of the owner whose first one this is.
     std::uint32_t setCurrentVoices(std::uint32_t first);
 

@@ -6,26 +6,7 @@
 
 namespace ContSrv {
 
-namespace {
-
 using ModelSrv::ModelPartId_Void;
-
-Interface::_VoiceType voicesOwnedBy(_ContType owner) {
-    switch (owner) {
-    case ContType_Void:
-        return Interface::VoiceType_Sequencer;
-    case ContType_Multi:
-        return Interface::VoiceType_Multi;
-    case ContType_Song:
-        return Interface::VoiceType_Song;
-    case ContType_Pattern:
-        return Interface::VoiceType_Pattern;
-    default:
-        return Interface::VoiceType_Single;
-    }
-}
-
-} // namespace
 
 Content* Interface::getContentNode(_ContType type, std::uint16_t slot) {
     auto* table = m_model ? m_model->userTable(type) : nullptr;
@@ -282,7 +263,21 @@ std::uint32_t Interface::getSampleVoiceInfoList(UserContentsTable& table, std::v
     return getContentInfoList(table, list, false, getSampleVoiceIdMin(), ModelPartId_Void);
 }
 
-// The numbers of the mixing voices, or of the sample voices, that lie in this range.
+Interface::_VoiceType Interface::getVoiceType(_ContType owner) {
+    switch (owner) {
+    case ContType_Void:
+        return VoiceType_Sequencer;
+    case ContType_Multi:
+        return VoiceType_Multi;
+    case ContType_Song:
+        return VoiceType_Song;
+    case ContType_Pattern:
+        return VoiceType_Pattern;
+    default:
+        return VoiceType_Single;
+    }
+}
+
 std::vector<std::uint32_t> Interface::getVoiceNumbers(std::uint16_t firstSlot, std::uint16_t count,
                                                       _VoiceType type, std::uint32_t n) {
     NumberRange range{};
@@ -318,7 +313,7 @@ std::uint32_t Interface::getSequencerVoiceSum(std::uint32_t& mixing, std::uint32
 std::uint32_t Interface::getSequencerVoiceSum(std::uint32_t& mixing, std::uint32_t& sample, _ContType owner,
                                               std::uint32_t n) {
     if (!m_model) return ContRes_ModelError;
-    const auto type = voicesOwnedBy(owner);
+    const auto type = getVoiceType(owner);
     if (type == VoiceType_Single) return ContRes_DoNothing;
     mixing = static_cast<std::uint32_t>(getMixingVoices(type, n).size());
     sample = static_cast<std::uint32_t>(getSampleVoices(type, n).size());
@@ -329,7 +324,7 @@ std::uint32_t Interface::getSampleVoiceContainer(_ContType owner, std::uint32_t 
                                                  std::set<std::uint32_t>& used) {
     if (!m_model) return ContRes_ModelError;
     if (owner != ContType_Song && owner != ContType_Pattern) return ContRes_DoNothing;
-    for (const auto number : getSampleVoices(voicesOwnedBy(owner), n)) used.insert(number & 0x7F);
+    for (const auto number : getSampleVoices(getVoiceType(owner), n)) used.insert(number & 0x7F);
     return ContRes_Success;
 }
 
