@@ -4,6 +4,7 @@
 #include <QImage>
 #include <QLabel>
 #include <QPainter>
+#include <QPixmapCache>
 
 #include <algorithm>
 
@@ -12,6 +13,10 @@ namespace NS_Utilities {
 namespace {
 
 constexpr char coverName[] = "1976_disabled_widget_name_1965";
+
+// Room for all pictures of the screens that are open. The frames of the largest dial alone take 17 MB, more
+// than Qt keeps by itself: each of a screen's dials would decode them again.
+constexpr int cacheKilobytes = 128 * 1024;
 
 QPixmap loadForScreen(const QString& path) {
     if (qApp->devicePixelRatio() > 1) {
@@ -44,6 +49,7 @@ QRgb faded(QRgb pixel) {
 } // namespace
 
 QPixmap loadPixmap(const QString& name) {
+    if (QPixmapCache::cacheLimit() < cacheKilobytes) QPixmapCache::setCacheLimit(cacheKilobytes);
     const QString plain = name.startsWith(':') ? name.mid(1) : name;
     for (const char* folder : {":", ":/images/", "./images/"})
         if (const QPixmap picture = loadForScreen(folder + plain); !picture.isNull()) return picture;

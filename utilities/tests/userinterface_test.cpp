@@ -100,6 +100,9 @@ TEST(Pictures, AreFoundByNameAsResourcesOrFiles) {
     EXPECT_EQ(loadPixmap(":knob.png").size(), QSize(4, 4));
     EXPECT_FALSE(loadPixmap(":/qt-project.org/styles/commonstyle/images/file-16.png").isNull());
     EXPECT_TRUE(loadPixmap("none.png").isNull());
+
+    filled({190, 22990}, Qt::red).save("images/frames.png");
+    EXPECT_EQ(loadPixmap("frames.png").cacheKey(), loadPixmap("frames.png").cacheKey()) << "decoded twice";
     QDir::setCurrent(before);
 }
 
