@@ -1,0 +1,3 @@
+#include "host/memapi/ieditorextensions.h"
+
+IEditorExtensions::~IEditorExtensions() = default;

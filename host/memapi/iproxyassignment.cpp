@@ -1,0 +1,3 @@
+#include "host/memapi/iproxyassignment.h"
+
+IProxyAssignment::~IProxyAssignment() = default;

@@ -1,0 +1,166 @@
+#pragma once
+
+#include "host/memapi/csimplenotifier.h"
+#include "host/memapi/stdimemapi.h"
+
+#include <algorithm>
+#include <map>
+
+// A parameter memory for tests: a few parameters with names and plain numbers, each change told at once.
+// A named address is just a name here, and stands for the parameter's index 0 plus the channel.
+class PlainMemory final : public StdIMemAPI {
+public:
+    struct Parameter {
+        int minimum = 0;
+        int maximum = 127;
+        int standard = 64;
+        std::map<int, int> values; // by index
+    };
+
+    void add(const QString& name, std::int16_t block, std::int16_t param, Parameter parameter) {
+        m_names[name] = {block, param};
+        m_parameters[{block, param}] = std::move(parameter);
+    }
+    int writes = 0;
+
+    using StdIMemAPI::m_qself;
+
+    HRESULT QueryInterface(const GUID&, void**) override { return E_NOINTERFACE; }
+    std::uint32_t AddRef() override { return 1; }
+    std::uint32_t Release() override { return 1; }
+
+    int MAPI_getIndParam(std::int16_t block, std::int16_t param, std::int16_t index, bool,
+                         HRESULT* error) override {
+        const Parameter* parameter = find(block, param, error);
+        if (!parameter) return 0;
+        const auto found = parameter->values.find(index);
+        return found == parameter->values.end() ? parameter->standard : found->second;
+    }
+    int MAPI_getIndParamDefault(std::int16_t block, std::int16_t param, std::int16_t, bool alternative,
+                                HRESULT* error) override {
+        const Parameter* parameter = find(block, param, error);
+        if (error && alternative) *error = E_FAIL;
+        return parameter && !alternative ? parameter->standard : 0;
+    }
+    int MAPI_getIndParamMin(std::int16_t block, std::int16_t param, std::int16_t, HRESULT* error) override {
+        const Parameter* parameter = find(block, param, error);
+        return parameter ? parameter->minimum : 0;
+    }
+    int MAPI_getIndParamMax(std::int16_t block, std::int16_t param, std::int16_t, HRESULT* error) override {
+        const Parameter* parameter = find(block, param, error);
+        return parameter ? parameter->maximum : 0;
+    }
+    HRESULT MAPI_setIndParam(std::int16_t block, std::int16_t param, std::int16_t index, int value,
+                             std::uint32_t, EPostAction) override {
+        const MemAPILock lock(*this);
+        const auto found = m_parameters.find({block, param});
+        if (found == m_parameters.end()) return E_FAIL;
+        Parameter& parameter = found->second;
+        ++writes;
+        parameter.values[index] = std::clamp(value, parameter.minimum, parameter.maximum);
+        notifyObservers({block, index, param});
+        return S_OK;
+    }
+    HRESULT MAPI_getDisplayStringForValue(std::int16_t, int, QString* text, QPixmap*, int value, int,
+                                          std::int16_t, std::int16_t) override {
+        *text = QString::number(value);
+        return S_OK;
+    }
+
+    HRESULT MAPI_parse(TCompleteAddress& address, const QString& text) override {
+        address.clear();
+        const auto found = m_names.find(text);
+        if (found == m_names.end()) return E_FAIL;
+        address.push_back({{found->second.first, 0, found->second.second}, 0, 16});
+        return S_OK;
+    }
+    HRESULT MAPI_assignServerChannel(TMemProxy* proxy, int channel) override {
+        auto& binding = proxy->binding;
+        binding.memAPI = this;
+        if (binding.bound) proxy->disconnectMemAPI();
+        if (!proxy->namedAddress().isEmpty()) MAPI_parse(binding.addressList, proxy->namedAddress());
+        if (!binding.addressList.empty()) {
+            binding.address = binding.addressList.front();
+            binding.address.index += channel;
+            binding.bound = true;
+        }
+        proxy->applyConnection(channel);
+        return S_OK;
+    }
+    HRESULT MAPI_assignServer(QObject* root, int channel) override {
+        const MemAPILock lock(*this);
+        auto* proxy = dynamic_cast<TMemProxy*>(root);
+        if (proxy && proxy->binding.address.block != -1 && proxy->binding.addressList.empty())
+            proxy->binding.addressList = {proxy->binding.address};
+        for (QObject* child : QObjectList(root->children())) MAPI_assignServer(child, channel);
+        if (!proxy) return S_OK;
+        MAPI_assignServerChannel(proxy, channel);
+        proxy->process(nullptr, MemOperation::changed, 1);
+        return S_OK;
+    }
+
+    HRESULT MAPI_totalRecall(void*, bool, std::uint32_t, IMPClientProgressHandler*, HRESULT*) override {
+        return E_NOTIMPL;
+    }
+    HRESULT MAPI_pairCopy(std::int16_t, int, int, bool) override { return E_NOTIMPL; }
+    HRESULT MAPI_pairBreak(std::int16_t, int, int) override { return E_NOTIMPL; }
+    std::int16_t MAPI_getNumElements(HRESULT*) override { return 0; }
+    int MAPI_getNumParams(std::int16_t, HRESULT*) override { return 0; }
+    std::int16_t MAPI_getNumChannels(std::int16_t, HRESULT*) override { return 16; }
+    HRESULT MAPI_getLibData(bool, int, std::int16_t, std::int16_t, std::uint8_t*, int, int*) override {
+        return E_NOTIMPL;
+    }
+    HRESULT MAPI_setLibData(int, std::int16_t, std::int16_t, const std::uint8_t*, int, bool) override {
+        return E_NOTIMPL;
+    }
+    HRESULT MAPI_getLibInfo(int, std::int16_t, QObject**, TLibData*, bool, std::uint8_t) override {
+        return E_NOTIMPL;
+    }
+    std::uint32_t MAPI_dirtyAllFlags(HRESULT*) override { return allFlags; }
+    std::uint32_t MAPI_lcdFlags(HRESULT*) override { return 0; }
+    std::uint32_t MAPI_smFlags(HRESULT*) override { return 1; }
+    HRESULT MAPI_setIncomingMidiMsgParamChangeHandle(TResponseHandler*) override { return E_NOTIMPL; }
+    MemAPITask* MAPI_memApiTaskObject(HRESULT*) override { return nullptr; }
+    HRESULT MAPI_writeMIDI(const void*, int) override { return E_NOTIMPL; }
+    HRESULT MAPI_readMIDI(const void*, int, bool, bool) override { return E_NOTIMPL; }
+    HRESULT MAPI_getIndParamDirectMemAPI(int&, std::int16_t, std::int16_t, std::int16_t) override {
+        return E_NOTIMPL;
+    }
+    int MAPI_getElementDirty(std::int16_t, std::uint32_t) override { return 1; }
+    HRESULT MAPI_getIndParamDirty(std::int16_t, std::int16_t, std::int16_t, std::uint32_t, bool) override {
+        return E_NOTIMPL;
+    }
+    float MAPI_getIndFloatParam(int, float, int) override { return 0; }
+    int MAPI_frequency(HRESULT*) override { return 48000; }
+    HRESULT MAPI_faderConvertLinearToNonLinear(int&, std::int16_t, std::int16_t, int) override {
+        return E_NOTIMPL;
+    }
+    HRESULT MAPI_faderConvertNonLinearToLinear(int&, std::int16_t, std::int16_t, int) override {
+        return E_NOTIMPL;
+    }
+    void* MAPI_xtndInterface(HRESULT*) override { return nullptr; }
+    HRESULT MAPI_translateSymbolicNames(TSymbolQuery*) override { return E_NOTIMPL; }
+    int MAPI_maxAllChannels(HRESULT*) override { return 0; }
+    HRESULT MAPI_postParamChangeMIDImsg(std::int16_t, std::int16_t, std::int16_t, int) override {
+        return E_NOTIMPL;
+    }
+    bool MAPI_identicalElements(std::int16_t, std::int16_t, std::int16_t, HRESULT*) override {
+        return pastes;
+    }
+    HRESULT MAPI_showInformation(TMemProxy*) override { return S_OK; }
+    HRESULT MAPI_hideInformation(TMemProxy*) override { return S_OK; }
+    int MAPI_spinButtonMode() override { return 0; }
+
+    bool pastes = false; // whether values may be pasted
+
+private:
+    const Parameter* find(std::int16_t block, std::int16_t param, HRESULT* error) const {
+        const auto found = m_parameters.find({block, param});
+        const bool known = found != m_parameters.end();
+        if (error) *error = known ? S_OK : E_FAIL;
+        return known ? &found->second : nullptr;
+    }
+
+    std::map<QString, std::pair<std::int16_t, std::int16_t>> m_names;
+    std::map<std::pair<std::int16_t, std::int16_t>, Parameter> m_parameters;
+};
