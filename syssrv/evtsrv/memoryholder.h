@@ -76,7 +76,9 @@ public:
     // Reserve the next bytes at the cursor, whether to write or to read them. What they answer is valid until
     // the next operation that reserves.
     std::uint32_t getCurrentOffset(std::uint32_t length) { return currentOffset(aligned(length)); }
-    std::uint8_t* getCurrentPointer(std::uint32_t length) { return m_buffer + getCurrentOffset(length); }
+    std::uint8_t* getCurrentPointer(std::uint32_t length) {
+        return convertToPointer(getCurrentOffset(length));
+    }
 
     // Append the other's payload, or what it has from its cursor on.
     void concatenate(const MemoryHolder& other) { append(other, HeaderSize); }
@@ -142,7 +144,7 @@ protected:
         m_cursor = static_cast<std::uint32_t>(end);
         return offset;
     }
-    std::uint8_t* currentPointer(std::uint32_t length) { return m_buffer + currentOffset(length); }
+    std::uint8_t* currentPointer(std::uint32_t length) { return convertToPointer(currentOffset(length)); }
 
     void copyProperties(const MemoryHolder& other);
     void deleteProperties();

@@ -63,6 +63,12 @@ TEST(MemoryHolder, GrowsInWholeStepsAndKeepsItsContent) {
     EXPECT_EQ(empty->getCapacity(), 48u);
 }
 
+TEST(MemoryHolder, AnswersWhereBytesAreAfterItHasGrown) {
+    MemoryHolder holder(4);
+    std::memcpy(holder.getCurrentPointer(40), "far more than the holder had room for..", 40);
+    EXPECT_STREQ(reinterpret_cast<char*>(holder.getPointer()), "far more than the holder had room for..");
+}
+
 TEST(MemoryHolder, CopiesShareTheBytesUntilOneIsWrittenOrCleared) {
     auto first = std::make_unique<MemoryHolder>(8);
     first->write(std::uint32_t{1});
