@@ -25,7 +25,7 @@ public:
     // A window of its own when there is no parent. What is null stays as it is.
     void mySetParent(WId parent, const QPoint* position, const QSize* size, bool visible);
 
-    // For any thread; from another than the GUI thread it is the next thing that the GUI thread does.
+    // For any thread. What another than the GUI thread asks is done when that one gets to it.
     void myRemoveParent();
 
     bool isMDIChild() const;

@@ -1,6 +1,5 @@
 #include "host/qtplugserver/cappserver.h"
 #include "host/qtplugserver/tmarshallevent.h"
-#include "host/qtplugserver/tsimplemarshaller.h"
 
 #include <QApplication>
 #include <QThread>
