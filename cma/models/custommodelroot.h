@@ -3,6 +3,8 @@
 #include "cma/export.h"
 #include "syssrv/modelsrv/modelroot.h"
 
+#include <memory>
+
 namespace CMA {
 
 // The root of every model of the instrument. While it is read-only, it answers the writes of clients without
@@ -22,5 +24,15 @@ public:
 private:
     bool m_readOnly = false;
 };
+
+// Owns a model that serves others: stops it, and deletes it unless one of its clients still has a reference.
+struct ModelReleaser {
+    void operator()(ModelSrv::ModelRoot* model) const {
+        model->stop(true);
+        ModelSrv::ModelRoot::releaseModel(model);
+    }
+};
+template <typename Model>
+using ModelPtr = std::unique_ptr<Model, ModelReleaser>;
 
 } // namespace CMA

@@ -10,7 +10,6 @@
 namespace CMA {
 
 struct SystemModelSpec {
-    std::uint16_t reserved;
     std::uint16_t audioInputPartSum;
     std::uint16_t adInsertionSum;
     std::uint16_t microTuningSum;

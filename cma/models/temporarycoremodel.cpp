@@ -1,0 +1,78 @@
+#include "cma/models/temporarycoremodel.h"
+
+#include "cma/updaters/changeupdaters.h"
+
+namespace CMA {
+
+TemporaryCoreModel::TemporaryCoreModel(EvtSrv::EventPortManager* manager, const CoreModelSpec& spec)
+    : m_manager(manager), m_spec(spec), m_voices(manager, spec.voice, false),
+      m_voiceTypeChange(std::make_unique<VoiceTypeChangeUpdater>(m_voices)) {}
+
+TemporaryCoreModel::~TemporaryCoreModel() = default;
+
+template <typename Model, typename... Arguments>
+Model* TemporaryCoreModel::create(ModelPtr<Model>& model, const Arguments&... arguments) {
+    if (!model) {
+        model.reset(new Model(m_manager, arguments...));
+        model->start(false);
+    }
+    return model.get();
+}
+
+MultiParameterModel* TemporaryCoreModel::getMultiModel() {
+    return create(m_multi, m_spec.multi);
+}
+
+VoiceParameterModel* TemporaryCoreModel::getVoiceModel(std::uint16_t part) {
+    const bool exists = m_voices.contains(part);
+    auto* voice = m_voices.parts(part);
+    if (!exists) m_voiceTypeChange->watch(voice->common.type);
+    return voice;
+}
+
+VoiceParameterModel* TemporaryCoreModel::getMetronomeModel() {
+    return create(m_metronome, VoiceParameterModel::MetronomePart, m_spec.metronome);
+}
+
+WaveParameterModel* TemporaryCoreModel::getWaveformModel() {
+    return create(m_wave, m_spec.wave);
+}
+
+ArpeggioParameterModel* TemporaryCoreModel::getArpeggioModel() {
+    return create(m_arpeggio);
+}
+
+SystemParameterModel* TemporaryCoreModel::getSystemModel() {
+    return create(m_system, m_spec.system);
+}
+
+MasterParameterModel* TemporaryCoreModel::getMasterModel() {
+    return create(m_master, m_spec.master);
+}
+
+RemoteParameterModel* TemporaryCoreModel::getRemoteModel() {
+    return create(m_remote, m_spec.remote);
+}
+
+AdditionalParameterModel* TemporaryCoreModel::getAdditionalModel() {
+    return create(m_additional);
+}
+
+InsertionUnitManagementTool* TemporaryCoreModel::getInsertionUnitManagementTool() {
+    if (m_insertionUnits) return m_insertionUnits.get();
+    constexpr auto InsertionSwitch = MultiParameterModel::PartNode::ExceptionalParam8::InsertionSwitch;
+    m_insertionUnits = std::make_unique<InsertionUnitManagementTool>();
+    auto* multi = getMultiModel();
+    for (std::uint16_t part = 0; part < multi->getPartSum(); ++part) {
+        std::uint8_t unit = 0;
+        const bool switchedOn = multi->parts.getElement(part)->param8.value(InsertionSwitch) == 1;
+        if (switchedOn && m_insertionUnits->findFreeUnit(unit)) m_insertionUnits->setUnitPart(unit, part);
+    }
+    return m_insertionUnits.get();
+}
+
+void TemporaryCoreModel::enableVoiceTypeChange(bool enable) {
+    m_voiceTypeChange->enable(enable);
+}
+
+} // namespace CMA

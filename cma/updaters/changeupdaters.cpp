@@ -1,0 +1,186 @@
+#include "cma/updaters/changeupdaters.h"
+
+#include "syssrv/evtsrv/eventport.h"
+
+namespace CMA {
+
+namespace {
+
+constexpr std::uint16_t ProgramNumber = ProgramSelector::ProgramNumber;
+constexpr std::uint16_t MultiProgramNumber = 0; // also of demos, masters and remote templates
+
+constexpr std::uint16_t NumberOfElement = 22;
+constexpr std::uint16_t WaveSelect = 1;
+constexpr std::uint16_t WaveNumber = 0;
+constexpr std::uint16_t ClickType = 3;
+constexpr std::uint8_t ClickBankMsb = 0xFF;
+
+constexpr std::uint8_t WithRecall = 1;
+
+template <typename... Items>
+EvtSrv::MemoryHolder argumentsOf(Items... items) {
+    EvtSrv::MemoryHolder arguments;
+    (arguments.write(items), ...);
+    arguments.rewind();
+    return arguments;
+}
+
+template <typename... Items>
+void run(JobReceiver& job, Items... items) {
+    auto arguments = argumentsOf(items...);
+    EvtSrv::MemoryHolder reply;
+    job.execEvent(&arguments, &reply);
+}
+
+// The number of the voice in the content server.
+std::uint32_t voiceNumber(ModelParams<std::uint8_t>& selection, std::uint8_t program) {
+    const std::uint32_t msb = selection.value(ProgramSelector::Msb);
+    const std::uint32_t lsb = selection.value(ProgramSelector::Lsb);
+    return msb << 16 | lsb << 8 | program;
+}
+
+void reflectWaveform(JobReceiver& job, ModelSrv::ModelPart* block, std::uint16_t number,
+                     std::uint8_t select) {
+    const auto part = static_cast<VoiceParameterModel*>(block->getRoot())->getPart();
+    run(job, part, block->getParentNode()->getId(), number, select);
+}
+
+} // namespace
+
+void NumberChangeUpdater::trigger(ModelSrv::ModelPart*, std::uint8_t value, std::uint16_t index) {
+    if (index == MultiProgramNumber) run(m_job, value);
+}
+
+void MultiChangeUpdater::trigger(ModelSrv::ModelPart*, std::uint8_t value, std::uint16_t index) {
+    if (index == MultiProgramNumber) run(m_job, std::uint32_t{value}, WithRecall);
+}
+
+PerformanceChangeUpdater::PerformanceChangeUpdater(AdditionalParameterModel& additional, JobReceiver& job)
+    : m_block(additional.performance.param8), m_job(job) {
+    watch(m_block);
+}
+
+void PerformanceChangeUpdater::trigger(ModelSrv::ModelPart*, std::uint8_t value, std::uint16_t index) {
+    if (index != ProgramNumber) return;
+    const std::uint32_t bank = m_block.value(ProgramSelector::Lsb) - multiBankSelTable[0].lsb;
+    run(m_job, bank * 128 + value, WithRecall);
+}
+
+MasterProgramChangeUpdater::MasterProgramChangeUpdater(MasterParameterModel& master,
+                                                       AdditionalParameterModel& additional,
+                                                       GeneralStateManagementTool& state)
+    : m_block(master.common.param8), m_additional(additional), m_state(state) {
+    watch(m_block);
+}
+
+void MasterProgramChangeUpdater::trigger(ModelSrv::ModelPart*, std::uint8_t value, std::uint16_t index) {
+    constexpr std::uint16_t ModeChange = 0;
+    constexpr std::uint16_t MasterProgramNumber = 3;
+    if (index == ModeChange) changeMode(value);
+    if (index == MasterProgramNumber) selectProgram(value);
+}
+
+void MasterProgramChangeUpdater::changeMode(std::uint8_t mode) {
+    if (mode == 0) m_state.changeStateVoice(false);
+    if (mode == 1) m_state.changeStatePerformance(false);
+    if (mode == 3) m_state.changeStateMulti(false);
+}
+
+void MasterProgramChangeUpdater::selectProgram(std::uint8_t program) {
+    constexpr std::uint16_t BankMsb = 1;
+    constexpr std::uint16_t BankLsb = 2;
+    if (m_state.isStateMulti()) return m_additional.multi.param8.write(MultiProgramNumber, program, true);
+    if (!m_state.isStateVoice() && !m_state.isStatePerformance()) return;
+    auto& selection = m_state.isStateVoice() ? m_additional.voice.param8 : m_additional.performance.param8;
+    const auto msb = m_block.value(BankMsb);
+    const auto lsb = m_block.value(BankLsb);
+    selection.write(ProgramSelector::Msb, msb, true);
+    selection.write(ProgramSelector::Lsb, lsb, true);
+    selection.write(ProgramNumber, program, true);
+}
+
+ProgramChangeUpdater::ProgramChangeUpdater(AdditionalParameterModel& additional, JobReceiver& voiceReflect,
+                                           GeneralStateManagementTool& state)
+    : m_block(additional.voice.param8), m_voiceReflect(voiceReflect), m_state(state) {
+    watch(m_block);
+}
+
+void ProgramChangeUpdater::setMmsEventPort(EvtSrv::EventPort* port, std::uint32_t clientIndex) {
+    m_playerPort = port;
+    m_playerClientIndex = clientIndex;
+}
+
+void ProgramChangeUpdater::trigger(ModelSrv::ModelPart*, std::uint8_t value, std::uint16_t index) {
+    if (index != ProgramNumber || !m_state.isStateVoice()) return;
+    constexpr std::uint16_t firstPart = 0;
+    const auto number = voiceNumber(m_block, value);
+    if (!m_playerPort) return run(m_voiceReflect, number, firstPart, WithRecall);
+    auto request = argumentsOf(EvtTyp_ReflectOfVoice, number, firstPart, WithRecall);
+    m_playerPort->sendClientPort(m_playerClientIndex, EvtTyp_StopAll, &request, nullptr,
+                                 EvtSrv::EvtBehave_Void);
+}
+
+PartProgramChangeUpdater::PartProgramChangeUpdater(MultiParameterModel& multi, JobReceiver& voiceReflect,
+                                                   GeneralStateManagementTool& state)
+    : m_voiceReflect(voiceReflect), m_state(state) {
+    for (std::uint16_t i = 0; i < multi.getPartSum(); ++i) watch(multi.parts.getElement(i)->voice);
+}
+
+void PartProgramChangeUpdater::trigger(ModelSrv::ModelPart* part, std::uint8_t value, std::uint16_t index) {
+    if (index != ProgramNumber || (!m_state.isStatePerformance() && !m_state.isStateMulti())) return;
+    auto* node = static_cast<MultiParameterModel::PartNode*>(part->getParentNode());
+    run(m_voiceReflect, voiceNumber(node->voice, value), node->getId(), WithRecall);
+}
+
+namespace {
+
+template <typename Watch>
+void forEachElement(VoiceParameterModelMap& voices, Watch watch) {
+    for (std::uint16_t part = 0; part < voices.getPartSum(); ++part) {
+        auto& elements = voices.parts(part)->elements;
+        for (std::uint16_t i = 0; i < elements.getElementSum(); ++i) watch(*elements.getElement(i));
+    }
+}
+
+} // namespace
+
+WaveSelectChangeUpdater::WaveSelectChangeUpdater(VoiceParameterModelMap& voices, JobReceiver& waveformReflect)
+    : m_waveformReflect(waveformReflect) {
+    forEachElement(voices, [&](auto& element) { watch(element.param8); });
+}
+
+void WaveSelectChangeUpdater::trigger(ModelSrv::ModelPart* part, std::uint8_t value, std::uint16_t index) {
+    if (index != WaveSelect) return;
+    auto* element = static_cast<VoiceParameterModel::ElementNode*>(part->getParentNode());
+    reflectWaveform(m_waveformReflect, part, element->param16.value(WaveNumber), value);
+}
+
+WaveNumberChangeUpdater::WaveNumberChangeUpdater(VoiceParameterModelMap& voices, JobReceiver& waveformReflect)
+    : m_waveformReflect(waveformReflect) {
+    forEachElement(voices, [&](auto& element) { watch(element.param16); });
+}
+
+void WaveNumberChangeUpdater::trigger(ModelSrv::ModelPart* part, std::uint16_t value, std::uint16_t index) {
+    auto* element = static_cast<VoiceParameterModel::ElementNode*>(part->getParentNode());
+    reflectWaveform(m_waveformReflect, part, value, element->param8.value(WaveSelect));
+}
+
+VoiceTypeChangeUpdater::VoiceTypeChangeUpdater(VoiceParameterModelMap& voices) {
+    for (const auto& [part, voice] : voices.models()) watch(voice->common.type);
+}
+
+void VoiceTypeChangeUpdater::trigger(ModelSrv::ModelPart* part, std::uint8_t, std::uint16_t) {
+    static_cast<VoiceParameterModel*>(part->getRoot())->common.param8.writeDefault(NumberOfElement, false);
+}
+
+MetronomeChangeUpdater::MetronomeChangeUpdater(SystemParameterModel& system, JobReceiver& metronomeReflect)
+    : m_metronomeReflect(metronomeReflect) {
+    watch(system.sequencer.param8);
+}
+
+void MetronomeChangeUpdater::trigger(ModelSrv::ModelPart*, std::uint8_t value, std::uint16_t index) {
+    if (index == ClickType)
+        run(m_metronomeReflect, VoiceParameterModel::MetronomePart, ClickBankMsb, std::uint8_t{0}, value);
+}
+
+} // namespace CMA

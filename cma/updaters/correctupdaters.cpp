@@ -1,0 +1,68 @@
+#include "cma/updaters/correctupdaters.h"
+
+#include <array>
+
+namespace CMA {
+
+void DependentCorrectUpdater::trigger(ModelSrv::ModelPart* part, std::uint8_t, std::uint16_t index) {
+    auto& block = *static_cast<ModelParams<std::uint8_t>*>(part);
+    for (const auto& [leading, dependent] : m_dependences)
+        if (index == leading) block.write(dependent, block.value(dependent));
+}
+
+VoiceElementCorrectUpdater::VoiceElementCorrectUpdater(VoiceParameterModelMap& voices) {
+    for (std::uint16_t part = 0; part < voices.getPartSum(); ++part) {
+        auto& elements = voices.parts(part)->elements;
+        for (std::uint16_t i = 0; i < elements.getElementSum(); ++i) watch(elements.getElement(i)->param8);
+    }
+}
+
+void VoiceElementCorrectUpdater::trigger(ModelSrv::ModelPart* part, std::uint8_t value, std::uint16_t index) {
+    constexpr std::uint16_t EqType = 119;
+    constexpr std::uint16_t EqQ = 120; // then frequency and gain of the low and of the high band
+    constexpr std::array<std::uint8_t, 5> bands[] = {
+        {0, 54, 64, 231, 64}, // "2 Band"
+        {0, 157, 64, 0, 0},   // "P.EQ"
+        {0, 0, 0, 0, 0},      // all others
+    };
+    if (index != EqType) return;
+    auto& block = *static_cast<ModelParams<std::uint8_t>*>(part);
+    std::uint16_t i = EqQ;
+    for (const auto band : bands[std::min<std::size_t>(value, 2)]) block.write(i++, band, true);
+}
+
+void CurrentNumberCorrectUpdater::trigger(ModelSrv::ModelPart*, std::uint8_t value, std::uint16_t index) {
+    if (index == m_programNumber) m_block.write(index + 1, value, true);
+}
+
+MultiPartCorrectUpdater::MultiPartCorrectUpdater(MultiParameterModel& multi, VoiceParameterModelMap& voices,
+                                                 GeneralStateManagementTool& state,
+                                                 GroupIdManagementTool& groupId)
+    : m_multiCommon(multi.common.param8), m_voices(voices), m_state(state), m_groupId(groupId) {
+    for (std::uint16_t i = 0; i < multi.getPartSum(); ++i) watch(multi.parts.getElement(i)->param8);
+}
+
+void MultiPartCorrectUpdater::trigger(ModelSrv::ModelPart* part, std::uint8_t value, std::uint16_t index) {
+    struct Counterpart {
+        std::uint16_t ofPart;
+        std::uint16_t ofVoice;
+        std::uint16_t ofMulti; // scales the part's value in a performance; 0: nothing does
+    };
+    constexpr Counterpart counterparts[] = {
+        {2, 25, 0},   // "Part Mode", "Mono/Poly Mode"
+        {14, 35, 24}, // "Reverb Send"
+        {15, 36, 25}, // "Chorus Send"
+    };
+    for (const auto& [ofPart, ofVoice, ofMulti] : counterparts) {
+        if (index != ofPart) continue;
+        const GroupIdScope mirror(m_groupId, GroupId_Mirror);
+        auto& voice = m_voices.parts(part->getParentNode()->getId())->common.param8;
+        voice.setSelectedIndex(ofVoice);
+        voice.sendToUpdaters(value, false);
+        if (ofMulti == 0 || !m_state.isStatePerformance()) return;
+        voice.setSelectedIndex(ofVoice);
+        voice.sendToUpdaters(static_cast<std::uint8_t>(value * m_multiCommon.value(ofMulti) / 127), false);
+    }
+}
+
+} // namespace CMA
