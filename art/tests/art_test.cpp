@@ -4,13 +4,11 @@
 
 #include <QFontDatabase>
 #include <QFontMetricsF>
-#include <QGuiApplication>
 #include <QImage>
 
 #include <gtest/gtest.h>
 
 #include <algorithm>
-#include <memory>
 #include <set>
 #include <string>
 
@@ -20,21 +18,11 @@ using Forms::Control;
 using Forms::Form;
 using Forms::Kind;
 
-// Lives within main(): Qt is gone when static objects end.
-class Application : public testing::Environment {
-    void SetUp() override {
-        m_application = std::make_unique<QGuiApplication>(m_count, m_arguments);
-        Art::registerFonts();
-    }
-    void TearDown() override { m_application.reset(); }
-
-    char m_name[10] = "art_tests";
-    char* m_arguments[2] = {m_name, nullptr};
-    int m_count = 1;
-    std::unique_ptr<QGuiApplication> m_application;
+class WithFonts : public testing::Environment {
+    void SetUp() override { Art::registerFonts(); }
 };
 
-const auto* const application = testing::AddGlobalTestEnvironment(new Application);
+const auto* const environment = testing::AddGlobalTestEnvironment(new WithFonts);
 
 QImage picture(QString path, int resolution = 1) {
     return QImage(resolution == 1 ? path : path.replace(".png", "@2x.png"));

@@ -115,16 +115,23 @@ struct Section {
     ShownIn shown{};
 };
 
+// The name that other code finds a control by, where it is not that of its row.
+struct Named {
+    const char* name;
+};
+
 struct Control {
-    // The parts are, in any order, a caption, where the control is shown, and settings of its own.
+    // The parts are, in any order, a caption, where the control is shown, another name, and settings of its
+    // own.
     template <class... Parts>
     constexpr Control(const char* name, const char* parent, const Family& family, QRect place,
                       const char* address, const Parts&... parts)
-        : name(name), parent(parent), family(&family), place(place), address{address} {
+        : name(name), objectName(name), parent(parent), family(&family), place(place), address{address} {
         (add(parts), ...);
     }
 
     const char* name;
+    const char* objectName;
     const char* parent; // a control before this one; null: the form itself
     const Family* family;
     QRect place; // within the parent
@@ -136,6 +143,7 @@ struct Control {
 private:
     constexpr void add(const Caption& part) { caption = part; }
     constexpr void add(ShownIn part) { shown = part; }
+    constexpr void add(Named part) { objectName = part.name; }
     constexpr void add(const Setting& part) { own.add(part); }
 };
 
