@@ -54,6 +54,10 @@ TEST(MemoryHolder, GrowsInWholeStepsAndKeepsItsContent) {
     holder.write(std::uint32_t{7});
     holder.getCurrentPointer(1021);
     EXPECT_EQ(holder.getCapacity(), 2048u);
+    holder.reserve(5000);
+    const auto* place = holder.getPointer();
+    for (int i = 0; i < 5; ++i) holder.getCurrentPointer(1000);
+    EXPECT_EQ(holder.getPointer(), place);
     holder.rewind();
     EXPECT_EQ(holder.read<std::uint32_t>(), 7u);
 
