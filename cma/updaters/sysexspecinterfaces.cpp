@@ -1,0 +1,52 @@
+#include "cma/updaters/sysexspecinterfaces.h"
+
+namespace CMA {
+
+std::uint32_t insertionSwitchMask(MultiParameterModel& multi) {
+    std::uint32_t mask = 0;
+    for (std::uint16_t part = 0; part < 16; ++part)
+        mask |= std::uint32_t{multi.parts.getElement(part)->param8.value(54) != 0} << part;
+    return mask | std::uint32_t{multi.audioInputParts.getElement(0)->param8.value(7) != 0} << 19;
+}
+
+SysExAddress PartParam8SysExSpecIFaceTableForMultiMode::address(std::uint32_t state,
+                                                                std::uint16_t index) const {
+    // The switches of all parts have one address.
+    if (index == InsertionSwitch) return CommonParamsSysExSpecIFaceTableForMultiMode::address(state, index);
+    return Base::address(state, index);
+}
+
+std::uint32_t PartParam8SysExSpecIFaceTableForMultiMode::convertValue(ModelSrv::ModelPart* part,
+                                                                      std::uint32_t, std::uint16_t index,
+                                                                      const std::uint8_t& value) const {
+    if (index == Detune) return splitHalves(value);
+    if (index == InsertionSwitch)
+        return insertionSwitchMask(*static_cast<MultiParameterModel*>(part->getRoot()));
+    return value;
+}
+
+bool AudioPartParam8SysExSpecIFaceTableForMultiMode::isCommandToModeExists(std::uint32_t state) const {
+    return state == StmcSrv::StateTyp_GeneralVoice ||
+           CommonParamsSysExSpecIFaceTableForMultiMode::isCommandToModeExists(state);
+}
+
+SysExAddress AudioPartParam8SysExSpecIFaceTableForMultiMode::address(std::uint32_t state,
+                                                                     std::uint16_t index) const {
+    auto address = state == StmcSrv::StateTyp_GeneralVoice
+                       ? entry(m_voice, index)
+                       : CommonParamsSysExSpecIFaceTableForMultiMode::address(state, index);
+    if (index != InsertionSwitch)
+        address.mid = 0x40 + m_number;
+    else if (m_number != 0)
+        return {}; // the first audio part's switch speaks for all
+    return address;
+}
+
+std::uint32_t AudioPartParam8SysExSpecIFaceTableForMultiMode::convertValue(ModelSrv::ModelPart* part,
+                                                                           std::uint32_t, std::uint16_t index,
+                                                                           const std::uint8_t& value) const {
+    return index == InsertionSwitch ? insertionSwitchMask(*static_cast<MultiParameterModel*>(part->getRoot()))
+                                    : value;
+}
+
+} // namespace CMA

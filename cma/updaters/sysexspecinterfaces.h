@@ -1,0 +1,269 @@
+#pragma once
+
+#include "cma/models/multiparametermodel.h"
+#include "cma/models/voiceparametermodel.h"
+#include "cma/updaters/meassagespecinterface.h"
+
+#include <utility>
+
+namespace CMA {
+
+using SysExAddresses = std::span<const SysExAddress>;
+using SysExSizes = std::span<const std::uint8_t>;
+
+// A block whose data sizes stand in a table.
+template <typename T>
+class SONORAK_TARNCMA_EXPORT SizedSpecInterface : public MeassageSpecInterface<T> {
+public:
+    explicit SizedSpecInterface(SysExSizes sizes)
+        : MeassageSpecInterface<T>(static_cast<std::uint16_t>(sizes.size())), m_sizes(sizes) {}
+
+    void setValue(std::uint32_t, std::uint16_t index, SysExMessageBuffer& message,
+                  std::uint32_t value) const override {
+        message.setData(value, index < m_sizes.size() ? m_sizes[index] : std::uint8_t{0});
+    }
+
+private:
+    SysExSizes m_sizes;
+};
+
+// A block with the same addresses in every mode.
+template <typename T>
+class SONORAK_TARNCMA_EXPORT MIDIMeassageSpecInterface : public SizedSpecInterface<T> {
+public:
+    MIDIMeassageSpecInterface(SysExAddresses addresses, SysExSizes sizes)
+        : SizedSpecInterface<T>(sizes), m_addresses(addresses) {}
+
+    bool isCommandToModeExists(std::uint32_t) const override { return true; }
+    SysExAddress address(std::uint32_t, std::uint16_t index) const override {
+        return this->entry(m_addresses, index);
+    }
+
+private:
+    SysExAddresses m_addresses;
+};
+
+// A block of a voice: sent in voice and multi mode, to the addresses of its voice's type.
+template <typename T>
+class SONORAK_TARNCMA_EXPORT CommonParamsSysExSpecIFaceTableForVoiceMode : public SizedSpecInterface<T> {
+public:
+    CommonParamsSysExSpecIFaceTableForVoiceMode(SysExAddresses normal, SysExAddresses drum, SysExSizes sizes)
+        : SizedSpecInterface<T>(sizes), m_addresses{normal, drum} {}
+
+    void init(ModelSrv::ModelPart* part, std::uint32_t) override {
+        m_voiceType = static_cast<VoiceParameterModel*>(part->getRoot())->getVoiceType();
+    }
+    bool isCommandToModeExists(std::uint32_t state) const override {
+        return state == StmcSrv::StateTyp_GeneralVoice || state == StmcSrv::StateTyp_GeneralMulti;
+    }
+    SysExAddress address(std::uint32_t, std::uint16_t index) const override {
+        return m_voiceType < 2 ? this->entry(m_addresses[m_voiceType], index) : SysExAddress{};
+    }
+
+protected:
+    std::uint8_t m_voiceType = 0;
+
+private:
+    SysExAddresses m_addresses[2];
+};
+
+// One byte for each character of a name.
+inline constexpr auto nameSizes = dataSizes<20>("1*20");
+
+class SONORAK_TARNCMA_EXPORT CommonNameSysExSpecIFaceTableForVoiceMode
+    : public CommonParamsSysExSpecIFaceTableForVoiceMode<std::uint8_t> {
+public:
+    CommonNameSysExSpecIFaceTableForVoiceMode(SysExAddresses normal, SysExAddresses drum)
+        : CommonParamsSysExSpecIFaceTableForVoiceMode(normal, drum, nameSizes) {}
+};
+
+// A name that is sent in multi mode only.
+class SONORAK_TARNCMA_EXPORT CommonNameSysExSpecIFaceTableForPerfMode
+    : public MIDIMeassageSpecInterface<std::uint8_t> {
+public:
+    explicit CommonNameSysExSpecIFaceTableForPerfMode(SysExAddresses addresses)
+        : MIDIMeassageSpecInterface(addresses, nameSizes) {}
+
+    bool isCommandToModeExists(std::uint32_t state) const override {
+        return state == StmcSrv::StateTyp_GeneralMulti;
+    }
+};
+
+// A block that every mode has: in voice mode it is that of the current voice.
+template <typename T>
+class SONORAK_TARNCMA_EXPORT CommonParamsSysExSpecIFaceTableForAllMode : public SizedSpecInterface<T> {
+public:
+    CommonParamsSysExSpecIFaceTableForAllMode(SysExAddresses performance, SysExAddresses multi,
+                                              SysExAddresses normal, SysExAddresses drum, SysExSizes sizes)
+        : SizedSpecInterface<T>(sizes), m_performance(performance), m_multi(multi), m_voice{normal, drum} {}
+
+    void initAssistant(Assistant* assistant) override { m_assistant = assistant; }
+    void init(ModelSrv::ModelPart*, std::uint32_t state) override {
+        m_voiceType =
+            state == StmcSrv::StateTyp_GeneralVoice ? m_assistant->getVoiceModel(0)->getVoiceType() : 0;
+    }
+    bool isCommandToModeExists(std::uint32_t state) const override {
+        return (state == StmcSrv::StateTyp_GeneralVoice && m_voiceType < 2) ||
+               state == StmcSrv::StateTyp_GeneralPerformance || state == StmcSrv::StateTyp_GeneralMulti;
+    }
+    SysExAddress address(std::uint32_t state, std::uint16_t index) const override {
+        switch (state) {
+        case StmcSrv::StateTyp_GeneralVoice:
+            return m_voiceType < 2 ? this->entry(m_voice[m_voiceType], index) : SysExAddress{};
+        case StmcSrv::StateTyp_GeneralPerformance:
+            return this->entry(m_performance, index);
+        case StmcSrv::StateTyp_GeneralMulti:
+            return this->entry(m_multi, index);
+        default:
+            return {};
+        }
+    }
+
+protected:
+    Assistant* m_assistant = nullptr;
+    std::uint8_t m_voiceType = 0;
+
+private:
+    SysExAddresses m_performance;
+    SysExAddresses m_multi;
+    SysExAddresses m_voice[2];
+};
+
+// A block of performances and multis alone.
+template <typename T>
+class SONORAK_TARNCMA_EXPORT CommonParamsSysExSpecIFaceTableForMultiMode : public SizedSpecInterface<T> {
+public:
+    CommonParamsSysExSpecIFaceTableForMultiMode(SysExAddresses performance, SysExAddresses multi,
+                                                SysExSizes sizes)
+        : SizedSpecInterface<T>(sizes), m_performance(performance), m_multi(multi) {}
+
+    bool isCommandToModeExists(std::uint32_t state) const override {
+        return state == StmcSrv::StateTyp_GeneralPerformance || state == StmcSrv::StateTyp_GeneralMulti;
+    }
+    SysExAddress address(std::uint32_t state, std::uint16_t index) const override {
+        switch (state) {
+        case StmcSrv::StateTyp_GeneralPerformance:
+            return this->entry(m_performance, index);
+        case StmcSrv::StateTyp_GeneralMulti:
+            return this->entry(m_multi, index);
+        default:
+            return {};
+        }
+    }
+
+private:
+    SysExAddresses m_performance;
+    SysExAddresses m_multi;
+};
+
+// Effects: the two bytes of the type travel together, with the second one.
+template <typename Base>
+class SONORAK_TARNCMA_EXPORT EffectTypeSpecInterface : public Base {
+public:
+    using Base::Base;
+
+    std::uint32_t convertValue(ModelSrv::ModelPart* part, std::uint32_t state, std::uint16_t index,
+                               const std::uint16_t& value) const override {
+        return index == 1 ? this->getValueFromIndx(part, 0) * 128u + value
+                          : Base::convertValue(part, state, index, value);
+    }
+};
+
+// Puts the number of the changed element, part or zone into the address. `Levels` nodes stand between its
+// leaf and the node that has the number.
+template <typename Base, int Levels = 0>
+class SONORAK_TARNCMA_EXPORT NumberedSpecInterface : public Base {
+public:
+    using Base::Base;
+
+    void init(ModelSrv::ModelPart* part, std::uint32_t state) override {
+        Base::init(part, state);
+        for (int level = 0; level < Levels; ++level) part = part->getParentNode();
+        m_number = static_cast<std::uint8_t>(this->getParentNodeId(part));
+    }
+    SysExAddress address(std::uint32_t state, std::uint16_t index) const override {
+        auto address = Base::address(state, index);
+        address.mid = m_number;
+        return address;
+    }
+
+protected:
+    std::uint8_t m_number = 0;
+};
+
+using InsParamsSysExSpecIFaceTableForVoiceMode =
+    EffectTypeSpecInterface<CommonParamsSysExSpecIFaceTableForVoiceMode<std::uint16_t>>;
+using InsLParamsSysExSpecIFaceTableForVoiceMode = InsParamsSysExSpecIFaceTableForVoiceMode;
+using EffectParamsSysExSpecIFaceTableForAllMode =
+    EffectTypeSpecInterface<CommonParamsSysExSpecIFaceTableForAllMode<std::uint16_t>>;
+using MasterEffectParamsSysExSpecIFaceTableForMultiMode =
+    EffectTypeSpecInterface<CommonParamsSysExSpecIFaceTableForMultiMode<std::uint16_t>>;
+template <typename T>
+using ElementParamsSysExSpecIFaceTableForVoiceMode =
+    NumberedSpecInterface<CommonParamsSysExSpecIFaceTableForVoiceMode<T>>;
+template <typename T>
+using PartParamsSysExSpecIFaceTableForMultiMode =
+    NumberedSpecInterface<CommonParamsSysExSpecIFaceTableForMultiMode<T>>;
+
+// A part's block that every mode has. In voice mode the table's own middle byte stands.
+template <typename T, int Levels = 0>
+class SONORAK_TARNCMA_EXPORT PartParamsSysExSpecIFaceTableForAllMode
+    : public NumberedSpecInterface<CommonParamsSysExSpecIFaceTableForAllMode<T>, Levels> {
+    using Common = CommonParamsSysExSpecIFaceTableForAllMode<T>;
+    using Base = NumberedSpecInterface<Common, Levels>;
+
+public:
+    using Base::Base;
+
+    SysExAddress address(std::uint32_t state, std::uint16_t index) const override {
+        return state == StmcSrv::StateTyp_GeneralVoice ? Common::address(state, index)
+                                                       : Base::address(state, index);
+    }
+};
+
+using PartEqParamsSysExSpecIFaceTableForAllMode = PartParamsSysExSpecIFaceTableForAllMode<std::uint8_t, 1>;
+
+// A byte as two data bytes, the high half first.
+constexpr std::uint32_t splitHalves(std::uint8_t value) {
+    return (value & 0x0Fu) + (value & 0xF0u) * 8;
+}
+
+// The insertion switches of all parts and of the first audio part, which always travel together: bit p is
+// part p's, bit 19 the audio part's.
+SONORAK_TARNCMA_EXPORT std::uint32_t insertionSwitchMask(MultiParameterModel& multi);
+
+class SONORAK_TARNCMA_EXPORT PartParam8SysExSpecIFaceTableForMultiMode
+    : public PartParamsSysExSpecIFaceTableForMultiMode<std::uint8_t> {
+    using Base = PartParamsSysExSpecIFaceTableForMultiMode<std::uint8_t>;
+
+public:
+    using Base::Base;
+
+    SysExAddress address(std::uint32_t state, std::uint16_t index) const override;
+    std::uint32_t convertValue(ModelSrv::ModelPart* part, std::uint32_t state, std::uint16_t index,
+                               const std::uint8_t& value) const override;
+
+private:
+    static constexpr std::uint16_t Detune = 13;
+    static constexpr std::uint16_t InsertionSwitch = 54;
+};
+
+class SONORAK_TARNCMA_EXPORT AudioPartParam8SysExSpecIFaceTableForMultiMode
+    : public NumberedSpecInterface<CommonParamsSysExSpecIFaceTableForMultiMode<std::uint8_t>> {
+public:
+    AudioPartParam8SysExSpecIFaceTableForMultiMode(SysExAddresses performance, SysExAddresses multi,
+                                                   SysExAddresses voice, SysExSizes sizes)
+        : NumberedSpecInterface(performance, multi, sizes), m_voice(voice) {}
+
+    bool isCommandToModeExists(std::uint32_t state) const override;
+    SysExAddress address(std::uint32_t state, std::uint16_t index) const override;
+    std::uint32_t convertValue(ModelSrv::ModelPart* part, std::uint32_t state, std::uint16_t index,
+                               const std::uint8_t& value) const override;
+
+private:
+    static constexpr std::uint16_t InsertionSwitch = 7;
+
+    SysExAddresses m_voice;
+};
+
+} // namespace CMA
