@@ -10,7 +10,6 @@
 
 #include <algorithm>
 #include <cmath>
-#include <utility>
 
 namespace NS_Utilities {
 
@@ -73,9 +72,9 @@ QString TDocuSaveLoad::DSL_documentName() {
 }
 
 HRESULT TDocuSaveLoad::DSL_saveAs(QWidget* widget, int argument) {
-    m_savedBeforeSaveAs = std::exchange(m_saved, false);
+    m_wantsNewFile = true;
     const HRESULT result = DSL_save(widget, argument);
-    m_savedBeforeSaveAs = false;
+    m_wantsNewFile = false;
     return result;
 }
 
@@ -83,7 +82,7 @@ HRESULT TDocuSaveLoad::DSL_save(QWidget* widget, int) {
     QWidget* parent = parentFor(widget);
     QString path = DSL_documentName();
     QString filter;
-    if (!m_saved)
+    if (!m_saved || m_wantsNewFile)
         if (const HRESULT result = chooseSavePath(parent, path, filter); result != S_OK) return result;
 
     const int kind = DSL_appendExt(path, filter);
@@ -100,10 +99,7 @@ HRESULT TDocuSaveLoad::chooseSavePath(QWidget* parent, QString& path, QString& f
     while (true) {
         path = dialogs().saveFileName(parent, "Choose a filename to save under", start,
                                       filterEntry(m_descriptions.value(0), DSL_defaultExt()), &filter);
-        if (path.isEmpty()) {
-            m_saved = m_saved || m_savedBeforeSaveAs;
-            return E_ABORT;
-        }
+        if (path.isEmpty()) return E_ABORT;
         if (DSL_getFilenameByteSize(path) > longestPath) continue;
         DSL_setWorkingDirectry(path);
         DSL_appendExt(path, filter);

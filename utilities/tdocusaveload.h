@@ -86,7 +86,7 @@ private:
     QString title(QWidget* widget, const QString& fallback);
     QWidget* parentFor(QWidget* widget);
 
-    bool m_savedBeforeSaveAs = false;
+    bool m_wantsNewFile = false;
     QStringList m_extensions;
     QStringList m_descriptions;
     std::int32_t m_untitledNumber = 1;

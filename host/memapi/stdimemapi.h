@@ -91,7 +91,7 @@ public:
     bool MAPI_guideMode() override { return false; }
     int MAPI_knobMode() override { return 0; }
     int MAPI_sliderMode() override { return 0; }
-    int MAPI_suspended() override { return m_suspensions == 0; }
+    int MAPI_suspended() override { return m_suspensions <= 0; }
 
     // Lets every observer of a parameter process its change, before it returns on the GUI thread, and as soon
     // as that comes to it otherwise.

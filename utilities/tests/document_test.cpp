@@ -158,6 +158,7 @@ TEST_F(Document, TheExtensionBelongsToTheKindThatTheFilterNames) {
         EXPECT_EQ(document.DSL_saveAs(nullptr, 0), S_OK);
         EXPECT_EQ(content(written), "text") << written;
         EXPECT_EQ(document.savedKind, kind);
+        EXPECT_TRUE(document.DSL_documentSaved());
         EXPECT_EQ(document.name(),
                   path(kind == 0 ? written : "c.ABC")); // another kind is not the document's own
     }
