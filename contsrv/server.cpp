@@ -50,22 +50,29 @@ void Server::fillCatalogue(const std::string& presetDirectory) {
     for (const auto& voice : sampleVoices) removeContent(ContType_Voice, voice.contentNumber, true);
 }
 
-// Performances, normal and drum voices have their numbers for good; all other slots start empty.
+// Performances, normal and drum voices have their numbers and data files for good. All other slots start
+// empty.
 void Server::numberContents() {
-    auto& model = *getModelRoot();
-    const auto number = [](UserContentsTable& table, std::uint16_t slot, std::uint32_t value) {
-        table.getElement(slot)->contentNumber.setValue(&value, false);
-    };
-    for (std::uint16_t i = 0; i < getCapacities().performances; ++i) number(model.userPerformances, i, i);
+    for (std::uint16_t i = 0; i < getCapacities().performances; ++i)
+        numberContent(ContType_Performance, i, i);
     for (std::uint16_t i = 0; i < getCapacities().userVoices(); ++i) {
-        auto value = ContentNumber_Void;
+        auto number = ContentNumber_Void;
         if (i < getDrumVoiceIdMin())
-            value = normalVoiceNumber(i);
+            number = normalVoiceNumber(i);
         else if (i < getMixingVoiceIdMin())
-            value = drumVoiceNumber(i - getDrumVoiceIdMin());
-        number(model.userVoices, i, value);
+            number = drumVoiceNumber(i - getDrumVoiceIdMin());
+        numberContent(ContType_Voice, i, number);
     }
     watchVoiceNumbers();
+}
+
+void Server::numberContent(_ContType type, std::uint16_t slot, std::uint32_t number) {
+    auto& node = *getContentNode(type, slot);
+    node.contentNumber.setValue(&number, false);
+    if (number == ContentNumber_Void) return;
+    std::string fileName;
+    createDataFilename(type, number, fileName);
+    node.fileName.setString(fileName.c_str(), false);
 }
 
 void Server::setClientPortIndex(std::uint32_t index, const char* client) {

@@ -190,10 +190,10 @@ protected:
 
 private:
     using WaveformNumbers = ProjectFile::WaveformNumbers;
-    using DataFiles = std::vector<std::unique_ptr<Data>>;
 
     void fillCatalogue(const std::string& presetDirectory);
     void numberContents();
+    void numberContent(_ContType type, std::uint16_t slot, std::uint32_t number);
     void notifyClient(const char* name, std::uint32_t eventType);
 
     void reportDeviceCapacity(const std::string& device, EvtSrv::MemoryHolder* reply);
@@ -223,9 +223,8 @@ private:
 
     std::uint32_t copyContent(_ContType type, std::uint32_t from, std::uint32_t to);
     std::uint32_t copyPlainContent(_ContType type, std::uint32_t from, std::uint32_t to, bool toUndo);
-    std::uint32_t readContent(_ContType type, std::uint32_t number, _ContentInfo& info, DataFiles& files);
-    std::uint32_t replaceContent(_ContType type, std::uint32_t number, _ContentInfo info, DataFiles files,
-                                 bool toUndo);
+    std::uint32_t findContent(_ContType type, std::uint32_t number, _ContentInfo& info);
+    std::uint32_t replaceContent(_ContType type, std::uint32_t number, _ContentInfo& info, bool toUndo);
     std::uint32_t selectVoiceWave(std::vector<_ContentInfo>& voices, std::vector<_ContentInfo>& waveforms,
                                   _VoiceType voiceType, std::uint32_t number);
     std::uint32_t copyVoiceContent(std::uint32_t from, std::uint32_t to);

@@ -9,16 +9,7 @@ namespace ContSrv {
 
 using ModelSrv::ModelPartId_Void;
 
-namespace {
-
-constexpr bool hasUserTable(_ContType type) {
-    return type >= ContType_Multi && type <= ContType_Remote;
-}
-
-} // namespace
-
 std::uint32_t Server::getContentInfoList(_ContType type, std::vector<_ContentInfo>& list) {
-    if (!getModelRoot()) return ContRes_ModelError;
     auto* table = getModelRoot()->userTable(type);
     return table ? getContentInfoList(*table, list, false, 0, ModelPartId_Void) : ContRes_DoNothing;
 }
@@ -131,7 +122,6 @@ std::uint32_t Server::renameContent(_ContType type, std::uint32_t number, const 
 }
 
 void Server::overwriteFavoriteFile() {
-    if (!getModelRoot()) return;
     auto& presets = getModelRoot()->presetVoices;
     std::vector<std::uint8_t> flags;
     for (std::uint16_t i = 0; i < presets.getElementSum(); ++i)
@@ -140,7 +130,6 @@ void Server::overwriteFavoriteFile() {
 }
 
 void Server::reloadFavoriteFile() {
-    if (!getModelRoot()) return;
     auto& presets = getModelRoot()->presetVoices;
     std::vector<std::uint8_t> flags(presets.getElementSum());
     File(m_workDirectory + DataFileName_Favorite, OpenMode_Read).fread(flags.data(), 1, flags.size());
@@ -153,7 +142,7 @@ void Server::reloadFavoriteFile() {
 }
 
 std::uint32_t Server::setEntryInformation(_ContType type, ProjectFile::EntryElement& entry) {
-    if (!hasUserTable(type)) {
+    if (!getModelRoot()->userTable(type)) {
         if (entry.contentNumber == ContentNumber_Unused) return ContRes_DoNothing;
         createDataFilename(type, entry.contentNumber, entry.fileName);
         return ContRes_Success;

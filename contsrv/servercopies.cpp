@@ -17,6 +17,7 @@ constexpr std::uint32_t WaveBlockSize = 4096;
 } // namespace
 
 std::uint32_t Server::copyContent(_ContType type, std::uint32_t from, std::uint32_t to) {
+    if (!getModelRoot()->userTable(type)) return ContRes_DoNothing;
     if (from == to && getContentId(type, from) != ModelPartId_Void) return ContRes_Success;
     switch (type) {
     case ContType_Voice:
@@ -31,52 +32,37 @@ std::uint32_t Server::copyContent(_ContType type, std::uint32_t from, std::uint3
     }
 }
 
-// The content's record and data files are complete in memory before the destination is cleared.
 std::uint32_t Server::copyPlainContent(_ContType type, std::uint32_t from, std::uint32_t to, bool toUndo) {
     _ContentInfo info;
-    DataFiles files;
-    const auto result = readContent(type, from, info, files);
-    return result == ContRes_Success ? replaceContent(type, to, std::move(info), std::move(files), toUndo)
-                                     : result;
+    const auto result = findContent(type, from, info);
+    return result == ContRes_Success ? replaceContent(type, to, info, toUndo) : result;
 }
 
-std::uint32_t Server::readContent(_ContType type, std::uint32_t number, _ContentInfo& info,
-                                  DataFiles& files) {
+// A content that has a data file.
+std::uint32_t Server::findContent(_ContType type, std::uint32_t number, _ContentInfo& info) {
     const auto slot = getContentId(type, number);
     if (slot == ModelPartId_Void) return ContRes_DoNothing;
     const auto result = getContentInformation(type, slot, info);
     if (result != ContRes_Success) return result;
-    for (const auto& path : getDataFilePaths(type, info.fileName)) {
-        DataFile file(path, OpenMode_Read);
-        const auto data = file.openData();
-        if (!data && files.empty()) return file.getResult();
-        auto& copy = files.emplace_back();
-        if (!data) continue;
-        copy = std::make_unique<Data>(OpenMode_Write, data->getSize());
-        copyData(*data, *copy);
-    }
-    return ContRes_Success;
+    return File::exists(getDataFilePaths(type, info.fileName).front()) ? ContRes_Success : ContRes_OpenError;
 }
 
-std::uint32_t Server::replaceContent(_ContType type, std::uint32_t number, _ContentInfo info, DataFiles files,
-                                     bool toUndo) {
+// Puts a copy of another content, whose record this is, under a number. The record becomes the copy's.
+std::uint32_t Server::replaceContent(_ContType type, std::uint32_t number, _ContentInfo& info, bool toUndo) {
+    const auto sources = getDataFilePaths(type, info.fileName);
     auto result = toUndo ? moveToUndoDirectory(type, number) : removeContent(type, number, true);
     if (result != ContRes_Success && result != ContRes_DoNothing) return result;
     info.contentNumber = number;
     info.fileName.clear();
-    const auto slot = addContentInformation(type, info, result);
-    if (slot == ModelPartId_Void) return result;
-    const auto paths = getDataFilePaths(type, info.fileName);
-    for (std::size_t i = 0; i < paths.size() && result == ContRes_Success; ++i)
-        if (files[i]) result = DataFile(paths[i], OpenMode_Write).closeData(std::move(files[i]));
-    if (result != ContRes_Success) Interface::removeContent(type, slot, true);
+    if (addContentInformation(type, info, result) == ModelPartId_Void) return result;
+    const auto targets = getDataFilePaths(type, info.fileName);
+    for (std::size_t i = 0; i < sources.size(); ++i) File::copy(sources[i], targets[i]);
     overwriteConfiguration(type, false);
     return result;
 }
 
 std::uint32_t Server::selectVoiceWave(std::vector<_ContentInfo>& voices, std::vector<_ContentInfo>& waveforms,
                                       _VoiceType voiceType, std::uint32_t number) {
-    if (!getModelRoot()) return ContRes_ModelError;
     getContentInfoList(ContType_Voice, voices);
     getContentInfoList(ContType_Waveform, waveforms);
     NumberRange range{};
@@ -121,10 +107,8 @@ std::uint32_t Server::checkVoiceSum(std::size_t mixing, std::size_t sample) cons
 std::uint32_t Server::copyVoiceContentExchangeWaveformNumber(std::uint32_t from, std::uint32_t to,
                                                              const WaveformNumbers& numbers, bool toUndo) {
     _ContentInfo info;
-    DataFiles files;
-    const auto result = readContent(ContType_Voice, from, info, files);
+    auto result = findContent(ContType_Voice, from, info);
     if (result != ContRes_Success) return result;
-    auto& voice = *files.front();
     bool renamed = false;
     for (auto& name : info.relatedFiles) {
         const auto found = numbers.find(getContentNumberFromFilename(ContType_Waveform, name.c_str()));
@@ -133,9 +117,14 @@ std::uint32_t Server::copyVoiceContentExchangeWaveformNumber(std::uint32_t from,
         if (isSampleVoice(from)) getSampleVoiceName(info.contentName, found->second);
         renamed = isSampleVoice(from);
     }
-    exchangeWaveformNumber(voice, numbers);
-    if (renamed) exchangeVoiceName(voice, info.contentName.c_str() + info.contentName.rfind(':') + 1);
-    return replaceContent(ContType_Voice, to, std::move(info), std::move(files), toUndo);
+    result = replaceContent(ContType_Voice, to, info, toUndo);
+    if (result != ContRes_Success || numbers.empty()) return result;
+
+    DataFile file(getDataFilePaths(ContType_Voice, info.fileName).front(), OpenMode_ReadWrite);
+    auto voice = file.openData();
+    exchangeWaveformNumber(*voice, numbers);
+    if (renamed) exchangeVoiceName(*voice, info.contentName.c_str() + info.contentName.rfind(':') + 1);
+    return file.closeData(std::move(voice));
 }
 
 // Each takes the next free number.
@@ -160,10 +149,8 @@ std::vector<std::uint32_t> Server::getUnusedWaveformList() {
 }
 
 std::uint32_t Server::copyWaveformContent(std::uint32_t from, std::uint32_t to) {
-    const auto slot = getContentId(ContType_Waveform, from);
-    if (slot == ModelPartId_Void) return ContRes_DoNothing;
     _ContentInfo info;
-    auto result = getContentInformation(ContType_Waveform, slot, info);
+    auto result = findContent(ContType_Waveform, from, info);
     if (result != ContRes_Success) return result;
     const auto size = getStoredSize(ContType_Waveform, info.fileName);
     if (size == 0) return ContRes_EmptyContent;
@@ -171,21 +158,20 @@ std::uint32_t Server::copyWaveformContent(std::uint32_t from, std::uint32_t to) 
         return ContRes_WaveformFull;
 
     WaveformFile file(getDataFilePaths(ContType_Waveform, info.fileName).front(), OpenMode_Read);
-    auto waveform = file.openWaveformData();
-    if (!waveform) return file.getResult();
+    const auto waveform = file.openWaveformData();
     std::vector<ProjectFile::_WaveInfo> waves;
     result = getWaveInfoFromKeybank(*waveform, waves);
+    if (result == ContRes_Success) result = copyWaveImages(waves);
     if (result != ContRes_Success) return result;
-    result = copyWaveImages(waves);
-    if (result != ContRes_Success) return result;
-
     result = setWaveInfoToKeybank(*waveform, waves);
-    DataFiles files;
-    files.push_back(std::move(waveform));
-    if (result == ContRes_Success)
-        result = replaceContent(ContType_Waveform, to, std::move(info), std::move(files), false);
-    if (result != ContRes_Success) releaseWaves(waves);
-    return result;
+    if (result == ContRes_Success) result = replaceContent(ContType_Waveform, to, info, false);
+    if (result != ContRes_Success) {
+        releaseWaves(waves);
+        return result;
+    }
+    File::setFile(getDataFilePaths(ContType_Waveform, info.fileName).front(), waveform->getData(),
+                  waveform->getSize());
+    return ContRes_Success;
 }
 
 void Server::releaseWaves(const std::vector<ProjectFile::_WaveInfo>& waves) {
@@ -230,10 +216,9 @@ std::uint32_t Server::copyWaveImage(std::uint32_t from, std::uint32_t size, std:
 }
 
 std::uint32_t Server::copySongPatternContent(_ContType type, std::uint32_t from, std::uint32_t to) {
-    const auto slot = getContentId(type, from);
-    if (slot == ModelPartId_Void || getContentId(type, to) == ModelPartId_Void) return ContRes_DoNothing;
     _ContentInfo info;
-    auto result = getContentInformation(type, slot, info);
+    auto result =
+        getContentId(type, to) == ModelPartId_Void ? ContRes_DoNothing : findContent(type, from, info);
     if (result != ContRes_Success) return result;
     const auto size = getStoredSize(type, info.fileName);
     if (size == 0) return ContRes_EmptyContent;
