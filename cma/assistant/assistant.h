@@ -21,37 +21,23 @@ class Work;
 namespace CMA {
 
 class AdditionalParameterModel;
-class AdditionalParameterUpdater;
 class ArpeggioParameterModel;
-class ArpeggioParameterUpdater;
 class BankSelectManagementTool;
-class ContentsWork;
 class CoreModelServer;
 class DeviceIdManagementTool;
 class InsertionUnitManagementTool;
 class JobReceiver;
 class JobTools;
 class MasterParameterModel;
-class MasterParameterUpdater;
-class MetronomeParameterUpdater;
 class MultiParameterModel;
-class MultiParameterUpdater;
-class OstraMonitorManagementTool;
-class PhysycalControllerBase;
-class RegisterdParameterManagementTool;
 class RemoteParameterModel;
-class RemoteParameterUpdater;
 class SendMessageBridge;
 class SendMessageTools;
-class SystemExclusiveHolder;
 class SystemParameterModel;
-class SystemParameterUpdater;
 class TGInterfaceBuffer;
 class VoiceParameterModel;
 class VoiceParameterModelMap;
-class VoiceParameterUpdater;
 class WaveParameterModel;
-class WaveParameterUpdater;
 struct CoreModelSpec;
 
 // The instrument as the editor knows it: all models, what keeps them in step with the instrument, and the
@@ -133,10 +119,10 @@ public:
                                          std::uint16_t groupWord, std::uint8_t port);
     std::uint32_t receiveSystemExclusiveOtherThanVeltrix(std::uint32_t length, const std::uint8_t* message,
                                                          std::uint16_t groupWord, std::uint8_t port);
-    std::uint32_t receiveNoteOn(std::uint8_t key, std::uint8_t velocity, std::uint16_t groupWord,
-                                std::uint8_t channel);
-    std::uint32_t receiveNoteOff(std::uint8_t key, std::uint8_t velocity, std::uint16_t groupWord,
-                                 std::uint8_t channel);
+    std::uint32_t receiveNoteOn(std::uint8_t channel, std::uint8_t key, std::uint8_t velocity,
+                                std::uint16_t groupWord);
+    std::uint32_t receiveNoteOff(std::uint8_t channel, std::uint8_t key, std::uint8_t velocity,
+                                 std::uint16_t groupWord);
     std::uint32_t receiveProgramChange(std::uint8_t channel, std::uint8_t program, std::uint16_t groupWord);
     std::uint32_t receiveControlChange(std::uint8_t control, std::uint8_t value, std::uint16_t groupWord,
                                        std::uint8_t channel);
@@ -151,9 +137,25 @@ public:
 
 private:
     using Receivers = std::vector<JobReceiver*>;
+    struct Updaters;
+    // What the user is shown of a job that changes what is stored.
+    enum class JobProgress : std::uint8_t { Started, Succeeded, Failed };
+
+    template <typename Job>
+    Job& addJob(Receivers& receivers, std::uint32_t eventType) {
+        auto job = std::make_unique<Job>(m_jobTools.get(), eventType);
+        auto& added = *job;
+        receivers.push_back(job.get());
+        m_jobs.push_back(std::move(job));
+        return added;
+    }
+    void createJobs();
+    void reportProgress(JobProgress progress);
+    void leaveState();
+    void enterState();
 
     std::unique_ptr<CoreModelServer> m_coreModel;
-    std::unique_ptr<ContentsWork> m_work;
+    std::unique_ptr<ContSrv::Work> m_work;
     SysExMessageBuffer m_sysExBuffer{nullptr, 128};
     GeneralStateManagementTool m_generalState;
     ActionStateManagementTool m_actionState;
@@ -162,11 +164,14 @@ private:
     std::unique_ptr<DeviceIdManagementTool> m_deviceId;
     SendMessageBridge* m_bridge;
     std::unique_ptr<SendMessageTools> m_sendTools;
-    std::unique_ptr<SystemExclusiveHolder> m_systemExclusive;
     std::unique_ptr<JobTools> m_jobTools;
+    std::vector<std::unique_ptr<JobReceiver>> m_jobs; // all of our own, in the order of their creation
     Receivers m_jobReceivers;
     Receivers m_reflectReceivers;
     Receivers m_bulkReceivers;
+    std::unique_ptr<Updaters> m_updaters;
+    std::unique_ptr<BankSelectManagementTool> m_voiceBankSelect;
+    std::vector<std::unique_ptr<BankSelectManagementTool>> m_partBankSelects;
     EvtSrv::EventPort* m_playerPort = nullptr;
     std::uint32_t m_playerClientIndex = 0;
     bool m_ownsBridge;

@@ -1,0 +1,152 @@
+#include "cma/assistant/assistant.h"
+
+#include "cma/assistant/bankselectmanagementtool.h"
+#include "cma/assistant/deviceidmanagementtool.h"
+#include "cma/assistant/sendmessagebridge.h"
+#include "cma/assistant/sendmessagetools.h"
+#include "cma/jobs/jobreceiver.h"
+#include "cma/jobtools/jobtools.h"
+#include "cma/models/coremodelserver.h"
+#include "contsrv/work.h"
+
+#include <string_view>
+
+namespace CMA {
+
+// The updaters that send what changes in the models, in the order in which they get on the models' blocks.
+// They are the first there: answers to the instrument's requests rest on that.
+struct Assistant::Updaters {
+    Updaters(Assistant* assistant, SendMessageTools& tools, SysExMessageBuffer& buffer) {}
+
+    // MultiParameterUpdater multi;           (assistant, tools.getTgiBuffer(), tools.getVoiceTgiBuffer(),
+    // &buffer) VoiceParameterUpdater voice;           (assistant, tools.getVoiceTgiBuffer(), &buffer)
+    // MetronomeParameterUpdater metronome;   (assistant, tools.getVoiceTgiBuffer(), &buffer)
+    // WaveParameterUpdater wave;             (assistant, tools.getWaveformTgiBuffer(), &buffer)
+    // ArpeggioParameterUpdater arpeggio;     (assistant, tools.getTgiBuffer(), &buffer)
+    // SystemParameterUpdater system;         (assistant, tools.getTgiBuffer(), &buffer, &tools)
+    // MasterParameterUpdater master;         (assistant, tools.getTgiBuffer(), &buffer, &tools)
+    // RemoteParameterUpdater remote;         (assistant, tools.getTgiBuffer(), &buffer, &tools)
+    // AdditionalParameterUpdater additional; (assistant, tools.getTgiBuffer(), &buffer, &tools)
+};
+
+Assistant::Assistant(EvtSrv::EventPortManager* manager, const CoreModelSpec& spec, SendMessageBridge* bridge,
+                     StmcSrv::StateMachine* general, StmcSrv::StateMachine* master,
+                     StmcSrv::StateMachine* remote, bool ownsBridge)
+    : EventPort(manager), m_coreModel(std::make_unique<CoreModelServer>(manager, spec)),
+      m_work(std::make_unique<ContSrv::Work>(manager, ContSrv::cmsName)),
+      m_generalState(manager, general, master, remote, StmcSrv::StateTyp_GeneralMain),
+      m_receivedControl(spec.voice.partSum),
+      m_deviceId(std::make_unique<DeviceIdManagementTool>(getSystemModel())), m_bridge(bridge),
+      m_sendTools(
+          std::make_unique<SendMessageTools>(bridge, &m_actionState, &m_receivedControl, m_deviceId.get())),
+      m_voiceBankSelect(std::make_unique<BankSelectManagementTool>()), m_ownsBridge(ownsBridge) {
+    for (int channel = 0; channel < 16; ++channel)
+        m_partBankSelects.push_back(std::make_unique<BankSelectManagementTool>());
+    makePublic(CmaEventPortName, nullptr);
+
+    createJobs();
+    m_updaters = std::make_unique<Updaters>(this, *m_sendTools, m_sysExBuffer);
+    m_coreModel->createCorrectUpdaters(m_generalState, m_groupId);
+    m_deviceId->registerToModel();
+}
+
+Assistant::~Assistant() {
+    m_updaters.reset();
+    m_bulkReceivers.clear();
+    m_jobs.clear();
+    m_jobTools.reset();
+    makeLocal(nullptr);
+    if (m_ownsBridge) delete m_bridge;
+}
+
+std::uint32_t Assistant::receiveConnection(const char* clientName, EvtSrv::MemoryHolder* arg,
+                                           EvtSrv::MemoryHolder* ret) {
+    const auto result = EventPort::receiveConnection(clientName, arg, ret);
+    if (clientName && std::string_view(clientName) == CmaToMmsEventPortName && !m_playerPort) {
+        m_playerPort = this;
+        m_playerClientIndex = getClientPortIndex(clientName);
+        m_coreModel->setMmsEventPort(m_playerPort, m_playerClientIndex);
+    }
+    return result;
+}
+
+TGInterfaceBuffer* Assistant::getVoiceTgiBuffer() const {
+    return m_sendTools->getVoiceTgiBuffer();
+}
+TGInterfaceBuffer* Assistant::getWaveformTgiBuffer() const {
+    return m_sendTools->getWaveformTgiBuffer();
+}
+ContSrv::Work* Assistant::getWork() const {
+    return m_work.get();
+}
+
+MultiParameterModel* Assistant::getMultiModel() const {
+    return m_coreModel->getMultiModel();
+}
+VoiceParameterModel* Assistant::getVoiceModel(std::uint16_t part) const {
+    return m_coreModel->getVoiceModel(part);
+}
+VoiceParameterModel* Assistant::getMetronomeModel(std::uint16_t) const {
+    return m_coreModel->getMetronomeModel();
+}
+VoiceParameterModelMap* Assistant::getVoiceModels() const {
+    return m_coreModel->getVoiceModels();
+}
+WaveParameterModel* Assistant::getWaveformModel() const {
+    return m_coreModel->getWaveformModel();
+}
+ArpeggioParameterModel* Assistant::getArpeggioModel() const {
+    return m_coreModel->getArpeggioModel();
+}
+SystemParameterModel* Assistant::getSystemModel() const {
+    return m_coreModel->getSystemModel();
+}
+MasterParameterModel* Assistant::getMasterModel() const {
+    return m_coreModel->getMasterModel();
+}
+RemoteParameterModel* Assistant::getRemoteModel() const {
+    return m_coreModel->getRemoteModel();
+}
+AdditionalParameterModel* Assistant::getAdditionalModel() const {
+    return m_coreModel->getAdditionalModel();
+}
+InsertionUnitManagementTool* Assistant::getInsertionUnitTool() const {
+    return m_coreModel->getInsertionUnitManagementTool();
+}
+
+std::uint32_t Assistant::ownerIdFromGroupId(std::uint16_t groupWord) {
+    switch (groupWord) {
+    case 1:
+    case 2:
+        return 2;
+    case 3:
+    case 10:
+    case 25:
+    case 26:
+    case 27:
+    case 29:
+        return 0;
+    case 4:
+        return 1;
+    case 11:
+    case 12:
+    case 17:
+    case 18:
+        return 3;
+    default:
+        return 8;
+    }
+}
+
+bool Assistant::isEnableDeviceNumber() const {
+    return m_deviceId->isEnableDeviceNumber();
+}
+std::uint8_t Assistant::getDeviceNumber() const {
+    return m_deviceId->getDeviceNumber();
+}
+
+BankSelectManagementTool* Assistant::getBankSelectManagementTool(std::uint8_t channel) {
+    return isStateVoice() ? m_voiceBankSelect.get() : m_partBankSelects[channel & 0x0F].get();
+}
+
+} // namespace CMA
