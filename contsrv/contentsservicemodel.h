@@ -56,7 +56,7 @@ public:
 using UserContentsTable = ModelSrv::ModelNodeArray<Content, 1>;
 
 // A text that fills its field has no terminator.
-struct _PresetContentInfo {
+struct SONORAK_TARNCONTSRV_EXPORT _PresetContentInfo {
     std::uint32_t contentNumber;
     std::uint32_t favoriteFlag;
     char contentName[32];

@@ -78,13 +78,11 @@ void Work::receiveSmfRequest(std::uint32_t event, EvtSrv::MemoryHolder& data) {
     if (event == EvtTyp_SavePatternToSmf) savePatternToSmf(portIndex, projectId, path.c_str(), a, b);
 }
 
-// Steps on only if the place still holds the entry that was called, as it may have been taken out.
+// A callback may take out others.
 void Work::callBack(_ContType type) {
-    for (std::size_t i = 0; i < m_callbacks.size();) {
-        const auto entry = m_callbacks[i];
-        entry.function(type, entry.context);
-        if (i < m_callbacks.size() && m_callbacks[i] == entry) ++i;
-    }
+    for (const auto& entry : std::vector(m_callbacks))
+        if (std::find(m_callbacks.begin(), m_callbacks.end(), entry) != m_callbacks.end())
+            entry.function(type, entry.context);
 }
 
 void Work::registerCallbackFunction(Callback function, void* context) {
