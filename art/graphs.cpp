@@ -1,7 +1,7 @@
 #include "art/look.h"
 #include "art/pictures.h"
 
-#include <numbers>
+#include <cmath>
 
 namespace Art {
 namespace {
@@ -57,6 +57,22 @@ void drawCrossCursor(QPainter& painter, const Frame& frame) {
     drawCursor(painter, frame, up | left | right | down, frame.index);
 }
 
+// How strongly a value follows the velocity, from late to early; the third frame is a straight line.
+void drawCurve(QPainter& painter, const Frame& frame) {
+    const QRectF place(QPointF(), frame.size);
+    fillRounded(painter, place, 2, graphWell);
+    const QRectF graph = place.adjusted(2.5, 2.5, -2.5, -2.5);
+    const int bend = frame.index - frame.count / 2;
+    const double power = std::exp2(std::abs(bend));
+    QPolygonF curve;
+    for (double x = 0; x <= 1; x += 1 / 32.0) {
+        const double y = bend > 0 ? 1 - std::pow(1 - x, power) : std::pow(x, power);
+        curve << QPointF(graph.left() + x * graph.width(), graph.bottom() - y * graph.height());
+    }
+    painter.setPen(QPen(orange, 1.2));
+    painter.drawPolyline(curve);
+}
+
 } // namespace
 
 Strips graphs() {
@@ -71,6 +87,7 @@ Strips graphs() {
         {":/img/editor/brvd_cur_crs_x.png", cursor, cursorAlong(left, right, all), 3},
         {":/img/editor/brvd_cur_crs_y.png", cursor, cursorAlong(down, up, all), 3},
         {":/img/editor/brvd_cur_crs_scale.png", cursor, drawCrossCursor, 16},
+        {":/img/editor/brvd_txt_curve.png", {28, 17}, drawCurve, 5},
     };
 }
 

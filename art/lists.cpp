@@ -50,15 +50,18 @@ Strips lists() {
         listOf(":/img/common/brvd_pdm_sm5.png", 55, 5),
         listOf(":/img/common/brvd_pdm_s.png", 37, 13),
         listOf(":/img/common/brvd_pdm_s5.png", 37, 5),
+        listOf(":/img/common/brvd_pdm_rev.png", 79, 13),
         {":/img/common/brvd_pdm_ll.png", {186, 249}, drawCategoryList},
         {":/img/common/brvd_pdm_arw_up_l.png", {107, 8}, arrow(1), 2},
         {":/img/common/brvd_pdm_arw_up_m.png", {77, 8}, arrow(1), 2},
         {":/img/common/brvd_pdm_arw_up_sm.png", {55, 8}, arrow(1), 2},
         {":/img/common/brvd_pdm_arw_up_s.png", {37, 8}, arrow(1), 2},
+        {":/img/common/brvd_pdm_arw_up_rev.png", {79, 8}, arrow(1), 2},
         {":/img/common/brvd_pdm_arw_dow_l.png", {107, 8}, arrow(-1), 2},
         {":/img/common/brvd_pdm_arw_dow_m.png", {77, 8}, arrow(-1), 2},
         {":/img/common/brvd_pdm_arw_dow_sm.png", {55, 8}, arrow(-1), 2},
         {":/img/common/brvd_pdm_arw_dow_s.png", {37, 8}, arrow(-1), 2},
+        {":/img/common/brvd_pdm_arw_dow_rev.png", {79, 8}, arrow(-1), 2},
     };
 }
 

@@ -10,6 +10,7 @@ Strips allPictures();
 Strips dials();
 Strips switches();
 Strips lists();
+Strips sliders();
 Strips graphs();
 Strips pages();
 

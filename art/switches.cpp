@@ -29,13 +29,17 @@ void drawSpin(QPainter& painter, const Frame& frame) {
     drawArrow(painter, {8.5, 10}, 6, -3, frame.index == 2 ? QColor(25, 18, 0) : sign);
 }
 
-// The cap of a slider; its line lies across the way it moves.
-void drawThumb(QPainter& painter, const Frame& frame) {
-    const QRectF cap(QPointF(), frame.size);
-    fillRounded(painter, cap, 1.5, QColor(205, 208, 212));
-    const bool wide = cap.width() > cap.height();
-    const QRectF line = wide ? QRectF(1, 3, cap.width() - 2, 1) : QRectF(3, 1, 1, cap.height() - 2);
-    painter.fillRect(line, QColor(90, 90, 91));
+// A small light for rows of switches and for choices, with as much of a button around it as the frame leaves
+// room.
+void drawLamp(QPainter& painter, const Frame& frame) {
+    const QRectF place(QPointF(), frame.size);
+    if (place.width() > 9) fillRounded(painter, place.adjusted(1, 1, -1, -1), 2, QColor(58, 60, 64));
+    const QPointF middle = place.center();
+    painter.setPen(Qt::NoPen);
+    painter.setBrush(QColor(16, 17, 19));
+    painter.drawEllipse(middle, 4.5, 4.5);
+    painter.setBrush(frame.index == 1 ? orange : button);
+    painter.drawEllipse(middle, 3.2, 3.2);
 }
 
 } // namespace
@@ -45,8 +49,8 @@ Strips switches() {
         {":/img/common/brvd_nsw_1_l.png", {28, 11}, drawSwitch, 2},
         {":/img/common/brvd_nsw_1_s.png", {21, 9}, drawSwitch, 2},
         {":/img/common/brvd_nsw_incdec.png", {17, 17}, drawSpin, 3, 2},
-        {":/img/common/brvd_fkb_s.png", {11, 7}, drawThumb},
-        {":/img/common/brvd_skb_s.png", {7, 11}, drawThumb},
+        {":/img/common/brvd_nsw_2_s.png", {9, 9}, drawLamp, 2},
+        {":/img/common/brvd_nsw_3.png", {15, 15}, drawLamp, 2},
     };
 }
 
