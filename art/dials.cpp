@@ -36,7 +36,7 @@ void drawArc(QPainter& painter, const Dial& dial, const QColor& color, double fr
 void drawBody(QPainter& painter, const Dial& dial) {
     const double rim = dial.body * 1.065;
     painter.setPen(Qt::NoPen);
-    painter.setBrush(QColor(14, 15, 16));
+    painter.setBrush(well);
     painter.drawEllipse(QPointF(), rim, rim);
 
     QRadialGradient light(QPointF(0, -dial.body * 0.55), dial.body * 1.6);
@@ -72,7 +72,7 @@ Drawing dial(const Dial& dial, Arc arc) {
 void drawPopUp(QPainter& painter, const Frame& frame) {
     const QRectF plate(QPointF(), frame.size);
     painter.setPen(Qt::NoPen);
-    painter.setBrush(QColor(90, 92, 97));
+    painter.setBrush(raised);
     painter.drawEllipse(plate.adjusted(0.5, 0.5, -0.5, -0.5));
     painter.setBrush(panel);
     painter.drawEllipse(plate.adjusted(1.5, 1.5, -1.5, -1.5));

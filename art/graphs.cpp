@@ -16,7 +16,7 @@ Strip handles(const QString& name, std::vector<QColor> bands) {
         const QPointF middle(frame.size.width() / 2, frame.size.height() / 2);
         const bool highlighted = frame.index % 2 == 1;
         painter.setPen(Qt::NoPen);
-        painter.setBrush(highlighted ? QColor(Qt::white) : QColor(15, 16, 17));
+        painter.setBrush(highlighted ? QColor(Qt::white) : well);
         painter.drawEllipse(middle, 3.5, 3.5);
         painter.setBrush(bands[frame.index / 2]);
         painter.drawEllipse(middle, highlighted ? 2.4 : 3, highlighted ? 2.4 : 3);

@@ -11,7 +11,7 @@ constexpr int spin = 17;
 Drawing background(const QRectF& column) {
     return [=](QPainter& painter, const Frame& frame) {
         const QRectF place(QPointF(), frame.size);
-        painter.fillRect(place, QColor(90, 92, 97));
+        painter.fillRect(place, raised);
         painter.fillRect(place.adjusted(1, 1, -1, -1), QColor(40, 41, 44));
         painter.fillRect(column, well);
     };

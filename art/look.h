@@ -17,7 +17,10 @@ inline constexpr QColor panel(25, 26, 28);
 inline constexpr QColor panelEdge(53, 54, 58);
 inline constexpr QColor well(15, 16, 17); // what holds a value
 inline constexpr QColor button(70, 72, 76);
+inline constexpr QColor buttonOff(58, 60, 64);
+inline constexpr QColor raised(90, 92, 97);  // edges and handles of what lies above the page
 inline constexpr QColor sign(225, 225, 225); // arrows on buttons
+inline constexpr QColor signOnOrange(25, 18, 0);
 inline constexpr QColor graphWell(14, 20, 18);
 inline constexpr QColor graphLine(32, 44, 38);
 

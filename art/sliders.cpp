@@ -37,25 +37,24 @@ Drawing scrollButton(int direction, int arrows) {
         const double base = place.center().y() + direction * 2 * arrows;
         for (int i = 0; i < arrows; ++i) {
             drawArrow(painter, {place.center().x(), base - 4 * i * direction}, 7, 3 * direction,
-                      pressed ? QColor(25, 18, 0) : sign);
+                      pressed ? signOnOrange : sign);
         }
     };
 }
 
 // The handle of a scroll bar comes in pieces that are put together, and stretched, to its length.
-constexpr QColor handle(88, 90, 95);
 
 void drawHandleTop(QPainter& painter, const Frame& frame) {
-    fillRounded(painter, {1, 0, frame.size.width() - 2, 2 * frame.size.height()}, 2, handle);
+    fillRounded(painter, {1, 0, frame.size.width() - 2, 2 * frame.size.height()}, 2, raised);
 }
 
 void drawHandleBottom(QPainter& painter, const Frame& frame) {
     fillRounded(painter, {1, -frame.size.height(), frame.size.width() - 2, 2 * frame.size.height()}, 2,
-                handle);
+                raised);
 }
 
 void drawHandleGap(QPainter& painter, const Frame& frame) {
-    painter.fillRect(QRectF(1, 0, frame.size.width() - 2, frame.size.height()), handle);
+    painter.fillRect(QRectF(1, 0, frame.size.width() - 2, frame.size.height()), raised);
 }
 
 void drawHandleGrip(QPainter& painter, const Frame& frame) {

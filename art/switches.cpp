@@ -1,23 +1,67 @@
 #include "art/look.h"
 #include "art/pictures.h"
 
+#include <QPolygonF>
+
 namespace Art {
 namespace {
 
-void drawSwitch(QPainter& painter, const Frame& frame) {
-    const bool on = frame.index == 1;
+// A line from 0 to 1 across a button and from -1 to 1 up it.
+using Line = QPolygonF;
+
+void drawPlate(QPainter& painter, const Frame& frame) {
     const QRectF place(QPointF(), frame.size);
-    fillRounded(painter, place, 3, QColor(16, 17, 19));
-    fillRounded(painter, place.adjusted(1, 1, -1, -1), 2, on ? orange : QColor(58, 60, 64));
-    drawText(painter, place.center().x(), place.center().y() + captionHeight / 2.0, on ? "ON" : "OFF",
-             buttonFont(), on ? QColor(25, 18, 0) : QColor(170, 170, 170), Qt::AlignHCenter);
+    fillRounded(painter, place, 3, well);
+    fillRounded(painter, place.adjusted(1, 1, -1, -1), 2, frame.index == 1 ? orange : buttonOff);
+}
+
+QColor signColor(const Frame& frame) {
+    return frame.index == 1 ? signOnOrange : QColor(170, 170, 170);
+}
+
+// Buttons that show what they choose. Frames: off or idle, on or pressed.
+Drawing buttonWith(const Line& line) {
+    return [=](QPainter& painter, const Frame& frame) {
+        drawPlate(painter, frame);
+        const QRectF sign = QRectF(QPointF(), frame.size).adjusted(4.5, 5.5, -4.5, -5.5);
+        Line drawn;
+        for (const QPointF& point : line) {
+            drawn << QPointF(sign.left() + point.x() * sign.width(),
+                             sign.center().y() - point.y() * sign.height() / 2);
+        }
+        painter.setPen(QPen(signColor(frame), 1, Qt::SolidLine, Qt::FlatCap, Qt::MiterJoin));
+        painter.setBrush(Qt::NoBrush);
+        painter.drawPolyline(drawn);
+    };
+}
+
+Drawing buttonWith(const char* off, const char* on) {
+    return [=](QPainter& painter, const Frame& frame) {
+        drawPlate(painter, frame);
+        const double baseline = (frame.size.height() + captionHeight) / 2;
+        drawText(painter, frame.size.width() / 2, baseline, frame.index == 1 ? on : off, buttonFont(),
+                 signColor(frame), Qt::AlignHCenter);
+    };
+}
+
+Line square(double high) {
+    return {{0, -1}, {0, 1}, {high, 1}, {high, -1}, {1, -1}};
+}
+
+Line steps(std::initializer_list<double> levels) {
+    Line line;
+    for (const double level : levels) {
+        const double width = 1.0 / levels.size(), left = line.size() / 2 * width;
+        line << QPointF(left, level) << QPointF(left + width, level);
+    }
+    return line;
 }
 
 // Frames: idle, up pressed, down pressed. Categories: beside the closed list, within the open one.
 void drawSpin(QPainter& painter, const Frame& frame) {
     const QRectF plate(3, 2, 11, 13);
     const bool open = frame.category == 1;
-    fillRounded(painter, plate, 2, open ? QColor(88, 90, 95) : button);
+    fillRounded(painter, plate, 2, open ? raised : button);
     if (frame.index != 0) {
         painter.save();
         painter.setClipRect(frame.index == 1 ? QRectF(3, 2, 11, 6.5) : QRectF(3, 8.5, 11, 6.5),
@@ -25,18 +69,18 @@ void drawSpin(QPainter& painter, const Frame& frame) {
         fillRounded(painter, plate, 2, orange);
         painter.restore();
     }
-    drawArrow(painter, {8.5, 7}, 6, 3, frame.index == 1 ? QColor(25, 18, 0) : sign);
-    drawArrow(painter, {8.5, 10}, 6, -3, frame.index == 2 ? QColor(25, 18, 0) : sign);
+    drawArrow(painter, {8.5, 7}, 6, 3, frame.index == 1 ? signOnOrange : sign);
+    drawArrow(painter, {8.5, 10}, 6, -3, frame.index == 2 ? signOnOrange : sign);
 }
 
 // A small light for rows of switches and for choices, with as much of a button around it as the frame leaves
 // room.
 void drawLamp(QPainter& painter, const Frame& frame) {
     const QRectF place(QPointF(), frame.size);
-    if (place.width() > 9) fillRounded(painter, place.adjusted(1, 1, -1, -1), 2, QColor(58, 60, 64));
+    if (place.width() > 9) fillRounded(painter, place.adjusted(1, 1, -1, -1), 2, buttonOff);
     const QPointF middle = place.center();
     painter.setPen(Qt::NoPen);
-    painter.setBrush(QColor(16, 17, 19));
+    painter.setBrush(well);
     painter.drawEllipse(middle, 4.5, 4.5);
     painter.setBrush(frame.index == 1 ? orange : button);
     painter.drawEllipse(middle, 3.2, 3.2);
@@ -45,12 +89,39 @@ void drawLamp(QPainter& painter, const Frame& frame) {
 } // namespace
 
 Strips switches() {
+    const Line triangle{{0, 0}, {0.25, 1}, {0.75, -1}, {1, 0}};
+    const Line sawUp{{0, -1}, {1, 1}, {1, -1}};
+    constexpr QSize wave(19, 19), shape(32, 17);
     return {
-        {":/img/common/brvd_nsw_1_l.png", {28, 11}, drawSwitch, 2},
-        {":/img/common/brvd_nsw_1_s.png", {21, 9}, drawSwitch, 2},
+        {":/img/common/brvd_nsw_1_l.png", {28, 11}, buttonWith("OFF", "ON"), 2},
+        {":/img/common/brvd_nsw_1_s.png", {21, 9}, buttonWith("OFF", "ON"), 2},
         {":/img/common/brvd_nsw_incdec.png", {17, 17}, drawSpin, 3, 2},
         {":/img/common/brvd_nsw_2_s.png", {9, 9}, drawLamp, 2},
         {":/img/common/brvd_nsw_3.png", {15, 15}, drawLamp, 2},
+        {":/img/editor/brvd_nsw_lfo_wav_1.png", wave, buttonWith(triangle), 2},
+        {":/img/editor/brvd_nsw_lfo_wav_2.png", wave, buttonWith({{0, -1}, {0.5, 1}, {1, -1}}), 2},
+        {":/img/editor/brvd_nsw_lfo_wav_3.png", wave, buttonWith(sawUp), 2},
+        {":/img/editor/brvd_nsw_lfo_wav_4.png", wave, buttonWith({{0, -1}, {0, 1}, {1, -1}}), 2},
+        {":/img/editor/brvd_nsw_lfo_wav_5.png", wave, buttonWith(square(1 / 4.0)), 2},
+        {":/img/editor/brvd_nsw_lfo_wav_6.png", wave, buttonWith(square(1 / 3.0)), 2},
+        {":/img/editor/brvd_nsw_lfo_wav_7.png", wave, buttonWith(square(1 / 2.0)), 2},
+        {":/img/editor/brvd_nsw_lfo_wav_8.png", wave, buttonWith(square(2 / 3.0)), 2},
+        {":/img/editor/brvd_nsw_lfo_wav_9.png", wave, buttonWith(square(3 / 4.0)), 2},
+        {":/img/editor/brvd_nsw_lfo_wav_10.png", wave,
+         buttonWith({{0, -1}, {0.25, 1}, {0.6, 1}, {0.85, -1}, {1, -1}}), 2},
+        {":/img/editor/brvd_nsw_lfo_wav_11.png", wave, buttonWith(steps({0.2, -0.6, 1, -1, 0.4})), 2},
+        {":/img/editor/brvd_nsw_lfo_wav_12.png", wave, buttonWith(steps({-1, 0.6, -0.2, 1, -0.6})), 2},
+        {":/img/editor/brvd_nsw_lfo_wav_13.png", wave, buttonWith(sawUp), 2},
+        {":/img/editor/brvd_nsw_lfo_wav_14.png", wave, buttonWith(triangle), 2},
+        {":/img/editor/brvd_nsw_lfo_wav_user.png", {41, 19}, buttonWith("USER", "USER"), 2},
+        {":/img/editor/brvd_psw_lfo_tmp_1.png", shape, buttonWith({{0, 0}, {1, 0}}), 2},
+        {":/img/editor/brvd_psw_lfo_tmp_2.png", shape, buttonWith({{0, -1}, {1, -1}}), 2},
+        {":/img/editor/brvd_psw_lfo_tmp_3.png", shape, buttonWith({{0, 1}, {1, 1}}), 2},
+        {":/img/editor/brvd_psw_lfo_tmp_4.png", shape, buttonWith(steps({-1, -0.6, -0.2, 0.2, 0.6, 1})), 2},
+        {":/img/editor/brvd_psw_lfo_tmp_5.png", shape, buttonWith(steps({1, 0.6, 0.2, -0.2, -0.6, -1})), 2},
+        {":/img/editor/brvd_psw_lfo_tmp_6.png", shape, buttonWith(steps({1, -1, 1, -1, 1, -1})), 2},
+        {":/img/editor/brvd_psw_lfo_tmp_7.png", shape, buttonWith(steps({-1, 1, -1, 1, -1, 1})), 2},
+        {":/img/editor/brvd_psw_lfo_tmp_8.png", shape, buttonWith(steps({0.2, -0.6, 1, -1, 0.6, -0.2})), 2},
     };
 }
 

@@ -142,7 +142,7 @@ inline constexpr Setting range[] = {
     {"moveDomain", QRect(6, 3, 111, 11)},
     {"entireSliderSize", QRect(3, 3, 117, 11)},
     {"fillColor", orange},
-    {"fillRect", QRect(0, 0, 111, 8)},
+    {"fillRect", QRect(0, 2, 111, 7)}, // in the middle of the handles
     {"fillColorAlpha", 108},
 };
 
