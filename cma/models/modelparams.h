@@ -28,12 +28,12 @@ public:
     std::uint32_t deserialize(std::istringstream& stream, std::uint16_t index, ModelSrv::ModelRoot* root,
                               bool force) override {
         if (m_updateEnabled) return Leaf::deserialize(stream, index, root, force);
-        return readOver(index, [&](void* value) { return Leaf::fromString(stream, value, index); });
+        return readOver(index, [&](void* value) { Leaf::fromString(stream, value, index); });
     }
     std::uint32_t deserialize(ModelSrv::MemoryHolder& holder, std::uint16_t index, ModelSrv::ModelRoot* root,
                               bool force) override {
         if (m_updateEnabled) return Leaf::deserialize(holder, index, root, force);
-        return readOver(index, [&](void* value) { return Leaf::decode(holder, value, index); });
+        return readOver(index, [&](void* value) { Leaf::decode(holder, value, index); });
     }
     std::uint32_t deserialize(const void* value, std::uint16_t index, ModelSrv::ModelRoot* root,
                               bool force) override {
@@ -46,7 +46,8 @@ private:
         const auto size = Leaf::getMemorySize(index);
         if (size == 0) return ModelSrv::ModelRes_DoNothing;
         ModelSrv::ValueBuffer unused(size);
-        return read(unused.get());
+        read(unused.get());
+        return ModelSrv::ModelRes_Success;
     }
 
     bool m_updateEnabled = true;

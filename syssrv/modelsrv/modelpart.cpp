@@ -202,6 +202,8 @@ void* ModelPart::createMemoryImage(std::uint32_t& size, void* buffer, std::uint1
     }
     size = getMemorySize(index);
     buffer = sharedReallocate(buffer, size);
+    // Images are stored together with the space between their parts.
+    std::fill_n(static_cast<std::uint8_t*>(buffer), size, std::uint8_t{0});
     serialize(buffer, index);
     return buffer;
 }
