@@ -1,0 +1,104 @@
+// All models of the instrument, created, initialised and destroyed, beside the plain memory for their values.
+
+#include "bench/allocations.h"
+#include "cma/models/coremodelserver.h"
+#include "syssrv/evtsrv/eventportmanager.h"
+
+#include <malloc.h>
+
+#include <array>
+#include <vector>
+
+namespace {
+
+using namespace CMA;
+
+double heapMiB() {
+    return static_cast<double>(mallinfo2().uordblks) / (1 << 20);
+}
+
+CoreModelSpec instrumentSpec() {
+    CoreModelSpec spec;
+    spec.multi = {.partSum = 16, .audioInputPartSum = 2, .adInsertionSum = 2};
+    spec.voice = {.partSum = 16, .insertionSum = 2, .elementSum = 73};
+    spec.system = {.audioInputPartSum = 2, .adInsertionSum = 2, .microTuningSum = 8, .quickSetupSum = 3};
+    spec.localOnly = true;
+    return spec;
+}
+
+std::array<ModelSrv::ModelRoot*, 7> modelsBesideVoices(CoreModel& models) {
+    return {models.getMultiModel(),     models.getWaveformModel(), models.getArpeggioModel(),
+            models.getSystemModel(),    models.getMasterModel(),   models.getRemoteModel(),
+            models.getAdditionalModel()};
+}
+
+std::vector<std::uint32_t> memorySizes() {
+    EvtSrv::EventPortManager manager;
+    CoreModelServer models(&manager, instrumentSpec());
+    std::vector<std::uint32_t> sizes;
+    for (auto* model : modelsBesideVoices(models))
+        sizes.push_back(model->getMemorySize(ModelSrv::ModelPartIndex_All));
+    for (const auto& [part, voice] : models.getVoiceModels()->models())
+        sizes.push_back(voice->getMemorySize(ModelSrv::ModelPartIndex_All));
+    return sizes;
+}
+
+void initialize(CoreModel& models) {
+    models.getMultiModel()->initialize(false);
+    models.getArpeggioModel()->initialize(false, false, true);
+    models.getSystemModel()->initialize(false);
+    models.getMasterModel()->initialize(false);
+    models.getRemoteModel()->initialize(false);
+    models.getAdditionalModel()->initialize(false);
+    for (const auto& [part, voice] : models.getVoiceModels()->models())
+        voice->initialize(VoiceParameterModel::DrumVoice);
+}
+
+void yardstickPlainMemory(benchmark::State& state) {
+    const auto sizes = memorySizes();
+    const auto before = heapMiB();
+    const AllocationsPerRound allocations(state);
+    for (auto _ : state) {
+        std::vector<std::vector<std::uint8_t>> memory;
+        for (const auto size : sizes) memory.emplace_back(size, std::uint8_t{64});
+        benchmark::DoNotOptimize(memory.data());
+        state.counters["MiB"] = heapMiB() - before;
+    }
+}
+BENCHMARK(yardstickPlainMemory)->Unit(benchmark::kMillisecond);
+
+void createAndDestroyAllModels(benchmark::State& state) {
+    EvtSrv::EventPortManager manager;
+    const auto before = heapMiB();
+    const AllocationsPerRound allocations(state);
+    for (auto _ : state) {
+        CoreModelServer models(&manager, instrumentSpec());
+        state.counters["MiB"] = heapMiB() - before;
+    }
+}
+BENCHMARK(createAndDestroyAllModels)->Unit(benchmark::kMillisecond);
+
+// With drum voices, which have the most to initialise.
+void createInitializeAndDestroyAllModels(benchmark::State& state) {
+    EvtSrv::EventPortManager manager;
+    const auto before = heapMiB();
+    const AllocationsPerRound allocations(state);
+    for (auto _ : state) {
+        CoreModelServer models(&manager, instrumentSpec());
+        initialize(models);
+        state.counters["MiB"] = heapMiB() - before;
+    }
+}
+BENCHMARK(createInitializeAndDestroyAllModels)->Unit(benchmark::kMillisecond);
+
+void writeOneParameter(benchmark::State& state) {
+    EvtSrv::EventPortManager manager;
+    CoreModelServer models(&manager, instrumentSpec());
+    auto& block = models.getVoiceModel(0)->elements.getElement(0)->param8;
+    std::uint8_t value = 0;
+    const AllocationsPerRound allocations(state);
+    for (auto _ : state) block.write(37, value = (value + 1) & 127);
+}
+BENCHMARK(writeOneParameter);
+
+} // namespace
