@@ -43,7 +43,6 @@ Drawing scrollButton(int direction, int arrows) {
 }
 
 // The handle of a scroll bar comes in pieces that are put together, and stretched, to its length.
-
 void drawHandleTop(QPainter& painter, const Frame& frame) {
     fillRounded(painter, {1, 0, frame.size.width() - 2, 2 * frame.size.height()}, 2, raised);
 }

@@ -1,4 +1,5 @@
 #include "widgets/forms/builder.h"
+#include "widgets/forms/ui_partcommongeneral.h"
 
 #include <QApplication>
 #include <QFrame>
@@ -10,6 +11,8 @@
 namespace {
 
 using namespace Forms;
+
+static_assert(sizeof(Ui_PartCommonGeneral) == 84 * sizeof(void*), "one member for each control");
 
 class Screen : public QFrame {
     Q_OBJECT
