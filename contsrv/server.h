@@ -225,8 +225,9 @@ private:
     std::uint32_t copyPlainContent(_ContType type, std::uint32_t from, std::uint32_t to, bool toUndo);
     std::uint32_t findContent(_ContType type, std::uint32_t number, _ContentInfo& info);
     std::uint32_t replaceContent(_ContType type, std::uint32_t number, _ContentInfo& info, bool toUndo);
-    std::uint32_t selectVoiceWave(std::vector<_ContentInfo>& voices, std::vector<_ContentInfo>& waveforms,
-                                  _VoiceType voiceType, std::uint32_t number);
+    // The voices of a range, and the waveforms that they use.
+    void selectVoiceWave(std::vector<_ContentInfo>& voices, std::vector<_ContentInfo>& waveforms,
+                         _VoiceType voiceType, std::uint32_t number);
     std::uint32_t copyVoiceContent(std::uint32_t from, std::uint32_t to);
     std::uint32_t copyVoiceContentExchangeWaveformNumber(std::uint32_t from, std::uint32_t to,
                                                          const WaveformNumbers& numbers, bool toUndo);
@@ -241,14 +242,13 @@ private:
     std::uint32_t copyWaveImages(std::vector<ProjectFile::_WaveInfo>& waves);
     std::uint32_t copyWaveImage(std::uint32_t from, std::uint32_t size, std::uint32_t& to,
                                 std::uint32_t& address);
-    static std::uint32_t getWaveImageSize(const std::vector<ProjectFile::_WaveInfo>& waves);
+    static std::uint64_t getWaveImageSize(const std::vector<ProjectFile::_WaveInfo>& waves);
     std::uint32_t releaseWaveImages(const std::string& path);
     void releaseWaves(const std::vector<ProjectFile::_WaveInfo>& waves);
 
-    // Songs and patterns own voices.
-    static _VoiceType voicesOwnedBy(_ContType type) {
-        return type == ContType_Song ? VoiceType_Song : VoiceType_Pattern;
-    }
+    // Songs and patterns do. A server without room for songs must not touch what has their numbers: the
+    // voices of multis.
+    bool ownsVoices(_ContType type) const;
     std::uint32_t removeContentAll(_ContType type);
     std::uint32_t removeContents(_ContType type, std::uint32_t first, std::uint32_t last, bool toUndo);
     std::uint32_t removeOwnedVoices(_ContType owner, std::uint32_t number, bool toUndo);

@@ -88,6 +88,7 @@ void Server::addContents(_ContType type, std::vector<_ContentInfo> contents) {
 }
 
 void Server::checkConfiguration(_ContType type) {
+    Interface::removeContent(type, ModelPartId_Void, true);
     if (File::exists(getConfigurationPath(type))) {
         reloadConfiguration(type);
         return;

@@ -61,8 +61,8 @@ std::uint32_t Server::replaceContent(_ContType type, std::uint32_t number, _Cont
     return result;
 }
 
-std::uint32_t Server::selectVoiceWave(std::vector<_ContentInfo>& voices, std::vector<_ContentInfo>& waveforms,
-                                      _VoiceType voiceType, std::uint32_t number) {
+void Server::selectVoiceWave(std::vector<_ContentInfo>& voices, std::vector<_ContentInfo>& waveforms,
+                             _VoiceType voiceType, std::uint32_t number) {
     getContentInfoList(ContType_Voice, voices);
     getContentInfoList(ContType_Waveform, waveforms);
     NumberRange range{};
@@ -77,24 +77,24 @@ std::uint32_t Server::selectVoiceWave(std::vector<_ContentInfo>& voices, std::ve
         used.insert(voice.relatedFiles.begin(), voice.relatedFiles.end());
     }
     std::erase_if(waveforms, [&](const auto& waveform) { return !used.contains(waveform.fileName); });
-    return ContRes_Success;
 }
 
 std::uint32_t Server::copyVoiceContent(std::uint32_t from, std::uint32_t to) {
-    std::vector<_ContentInfo> voices;
-    std::vector<_ContentInfo> waveforms;
-    auto result = selectVoiceWave(voices, waveforms, VoiceType_UserBank, from);
+    _ContentInfo info;
+    auto result = findContent(ContType_Voice, from, info);
     if (result != ContRes_Success) return result;
-    if (voices.size() != 1) return ContRes_DoNothing;
-
     std::uint32_t mixing = 0;
     std::uint32_t sample = 0;
     getSequencerVoiceSum(mixing, sample, to);
     result = checkVoiceSum(mixing + isMixingVoice(to), sample + isSampleVoice(to));
-    if (result != ContRes_Success) return result;
 
     WaveformNumbers numbers;
-    if (isSampleVoice(from)) result = copyWaveforms(waveforms, numbers);
+    if (result == ContRes_Success && isSampleVoice(from)) {
+        std::vector<_ContentInfo> voices;
+        std::vector<_ContentInfo> waveforms;
+        selectVoiceWave(voices, waveforms, VoiceType_Single, from);
+        result = copyWaveforms(waveforms, numbers);
+    }
     return result == ContRes_Success ? copyVoiceContentExchangeWaveformNumber(from, to, numbers, false)
                                      : result;
 }
@@ -194,9 +194,9 @@ std::uint32_t Server::copyWaveImages(std::vector<ProjectFile::_WaveInfo>& waves)
     return ContRes_Success;
 }
 
-std::uint32_t Server::getWaveImageSize(const std::vector<ProjectFile::_WaveInfo>& waves) {
-    std::uint32_t size = 0;
-    for (const auto& wave : waves) size += (wave.imageSize + 1) & ~1u;
+std::uint64_t Server::getWaveImageSize(const std::vector<ProjectFile::_WaveInfo>& waves) {
+    std::uint64_t size = 0;
+    for (const auto& wave : waves) size += wave.imageSize + wave.imageSize % 2;
     return size;
 }
 
@@ -227,7 +227,7 @@ std::uint32_t Server::copySongPatternContent(_ContType type, std::uint32_t from,
 
     std::vector<_ContentInfo> voices;
     std::vector<_ContentInfo> waveforms;
-    selectVoiceWave(voices, waveforms, voicesOwnedBy(type), from);
+    selectVoiceWave(voices, waveforms, getVoiceType(type), from);
     result = checkRoomForVoices(voices, type, to);
     if (result != ContRes_Success) return result;
     WaveformNumbers numbers;

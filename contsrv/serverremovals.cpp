@@ -13,10 +13,6 @@ namespace {
 
 constexpr const char* UndoDirectory = "undo/";
 
-constexpr bool ownsVoices(_ContType type) {
-    return type == ContType_Song || type == ContType_Pattern;
-}
-
 } // namespace
 
 // A song or pattern has further files beside its own, under the same name with another extension.
@@ -75,18 +71,24 @@ std::uint32_t Server::removeContentAll(_ContType type) {
 std::uint32_t Server::removeContents(_ContType type, std::uint32_t first, std::uint32_t last, bool toUndo) {
     std::vector<_ContentInfo> contents;
     auto result = getContentInfoList(type, contents);
-    for (const auto& [number, name, fileName, favorite, related] : contents) {
+    for (const auto& info : contents) {
         if (result != ContRes_Success) break;
+        const auto number = info.contentNumber;
         if (number < first || number > last) continue;
         result = toUndo ? moveToUndoDirectory(type, number) : removeContent(type, number, true);
     }
     return result;
 }
 
+bool Server::ownsVoices(_ContType type) const {
+    return (type == ContType_Song && getCapacities().songs > 0) ||
+           (type == ContType_Pattern && getCapacities().patterns > 0);
+}
+
 std::uint32_t Server::removeOwnedVoices(_ContType owner, std::uint32_t number, bool toUndo) {
     std::uint32_t first;
     std::uint32_t last;
-    getVoiceContentNumberLimit(voicesOwnedBy(owner), number, first, last);
+    getVoiceContentNumberLimit(getVoiceType(owner), number, first, last);
     return removeContents(ContType_Voice, first, last, toUndo);
 }
 

@@ -137,6 +137,16 @@ TEST_F(ContentServer, TellsWhenTheCatalogueIsFull) {
     EXPECT_EQ(editor.content(ContType_Voice, Voice1), "272:Organ \1organ");
 }
 
+TEST(ContentServerWithoutSongs, KeepsTheVoicesOfMultisThatSongsWouldOwn) {
+    auto capacities = EditorInstance::Full;
+    capacities.songs = 0;
+    EditorInstance editor("/ContentServerTest", capacities);
+    editor.store(ContType_Voice, Multi1Part1, "272:Mixed", "mixed");
+    editor.client->removeContent(ContType_Song, ContentNumber_All);
+    editor.client->moveContentToUndo(ContType_Song, ContentNumber_All);
+    EXPECT_EQ(editor.content(ContType_Voice, Multi1Part1), "272:Mixed mixed");
+}
+
 // A song with a companion file, a mixing voice and a sample voice, which plays a waveform with one image.
 class Songs : public ContentServer {
 protected:
@@ -294,6 +304,28 @@ TEST_F(ContentServer, FinishesTheSavesOfAClientThatHasLeft) {
     EXPECT_EQ(contents(editor), stored);
 }
 
+TEST_F(ContentServer, KeepsOnlyWholeSampleFiles) {
+    const auto file = [&](const char* name) {
+        return std::make_unique<GenericWaveFile>(editor.root + name, OpenMode_Write, 1);
+    };
+    const auto save = [&](const char* name, std::uint32_t result, std::uint32_t progress) {
+        editor.server->wakeupSaveLoadThread(
+            std::make_unique<TestServer::SaveWaveParameter>(0, file(name), result, progress));
+    };
+    EventListener instrument(&editor.manager);
+    instrument.connectAs(cmsName);
+    save("/whole.wav", ContRes_Success, ProgressValue_End);
+    save("/cancelled.wav", ContRes_Success, ProgressValue_CancelEnd);
+    save("/failed.wav", ContRes_WmdReadError, ProgressValue_ErrorEnd);
+    editor.server->wakeupSaveLoadThread(
+        std::make_unique<TestServer::LoadWaveParameter>(0, file("/loaded.wav"), 1, WaveId_Void, 1, 0, 0));
+    editor.server->stop();
+    EXPECT_TRUE(File::exists(editor.root + "/whole.wav"));
+    EXPECT_FALSE(File::exists(editor.root + "/cancelled.wav"));
+    EXPECT_FALSE(File::exists(editor.root + "/failed.wav"));
+    EXPECT_EQ(instrument.events.back().first, EvtTyp_PostLoadWaveform);
+}
+
 TEST_F(ContentServer, LoadsAWholeProjectFileOrNothingOfIt) {
     Data buffer;
     ASSERT_EQ(newProject(buffer, 1)->writeVSFCubeFile(), ContRes_Success);
@@ -333,7 +365,8 @@ TEST_F(ContentServer, SurvivesAnyWrongByteOfAProjectFile) {
 }
 
 TEST_F(ContentServer, KeepsTwoEditorsOfAProcessApart) {
-    {
+    // Twice, as the next one may lie where the last one was.
+    for (int i = 0; i < 2; ++i) {
         EditorInstance second("/ContentServerTest1");
         second.store(ContType_Voice, Voice1, "272:Second", "\1second");
         EXPECT_EQ(second.content(ContType_Voice, Voice2), "272:Initialized Voice -");
@@ -358,6 +391,10 @@ TEST_F(ContentServer, ReloadsWhatItsConfigurationFilesHold) {
     File(path, OpenMode_ReadWrite).fwrite("PChd\0\0\0\4\0\0\0\7Entr", 1, 16);
     editor.server->reloadAllConfiguration();
     EXPECT_EQ(contents(editor), stored);
+    editor.stop();
+    editor.start();
+    EXPECT_EQ(editor.content(ContType_Arpeggio, 0), "303: -");
+    EXPECT_EQ(editor.content(ContType_Arpeggio, 3), "303: up");
 }
 
 TEST_F(ContentServer, KeepsTheFavoritesAmongThePresets) {

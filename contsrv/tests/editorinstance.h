@@ -14,6 +14,7 @@
 // A content server with wave memory, whose voices name their waveform in their first byte.
 class TestServer : public ContSrv::Server {
 public:
+    using Server::LoadWaveParameter;
     using Server::Parameter;
     using Server::SaveProjectParameter;
     using Server::SaveWaveParameter;
@@ -64,6 +65,12 @@ public:
         return id;
     }
     void releaseWaveId(std::uint32_t waveId) override { waves.erase(waveId); }
+    // Ends as its two numbers tell.
+    std::uint32_t saveWaveImage(std::uint32_t, ContSrv::GenericWaveFile&, std::uint32_t sourceWaveform,
+                                std::uint32_t keybankIndex, std::uint32_t& progress) override {
+        progress = keybankIndex;
+        return sourceWaveform;
+    }
 
     std::map<std::uint32_t, std::string> waves; // by id
     std::size_t waveCapacity = 100;
@@ -129,20 +136,23 @@ public:
 
 // What one editor has of the content services: a port manager, a server and a client.
 struct EditorInstance {
-    static constexpr ContSrv::Capacities capacities{.multis = 4,
-                                                    .masters = 4,
-                                                    .performances = 4,
-                                                    .normalVoices = 4,
-                                                    .drumVoices = 2,
-                                                    .mixingVoices = 8,
-                                                    .sampleVoices = 4,
-                                                    .waveforms = 6,
-                                                    .arpeggios = 4,
-                                                    .patterns = 3,
-                                                    .songs = 3,
-                                                    .remotes = 4};
+    static constexpr ContSrv::Capacities Full{.multis = 4,
+                                              .masters = 4,
+                                              .performances = 4,
+                                              .normalVoices = 4,
+                                              .drumVoices = 2,
+                                              .mixingVoices = 8,
+                                              .sampleVoices = 4,
+                                              .waveforms = 6,
+                                              .arpeggios = 4,
+                                              .patterns = 3,
+                                              .songs = 3,
+                                              .remotes = 4};
 
-    explicit EditorInstance(std::string root) : root(std::move(root)) { start(); }
+    explicit EditorInstance(std::string root, ContSrv::Capacities capacities = Full)
+        : root(std::move(root)), capacities(capacities) {
+        start();
+    }
     ~EditorInstance() {
         stop();
         ContSrv::File::remove(root + "/*");
@@ -153,6 +163,8 @@ struct EditorInstance {
         client.emplace(&manager, "Port_Editor");
     }
     void stop() {
+        server->stop();
+        const std::lock_guard lock(manager);
         client.reset();
         server.reset();
     }
@@ -181,6 +193,7 @@ struct EditorInstance {
     }
 
     std::string root;
+    ContSrv::Capacities capacities;
     EvtSrv::EventPortManager manager;
     std::optional<TestServer> server;
     std::optional<TestClient> client;
