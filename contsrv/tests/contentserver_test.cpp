@@ -138,7 +138,7 @@ TEST_F(ContentServer, TellsWhenTheCatalogueIsFull) {
 }
 
 TEST(ContentServerWithoutSongs, KeepsTheVoicesOfMultisThatSongsWouldOwn) {
-    auto capacities = EditorInstance::Full;
+    auto capacities = EditorInstance::capacities;
     capacities.songs = 0;
     EditorInstance editor("/ContentServerTest", capacities);
     editor.store(ContType_Voice, Multi1Part1, "272:Mixed", "mixed");

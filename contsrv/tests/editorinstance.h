@@ -136,21 +136,21 @@ public:
 
 // What one editor has of the content services: a port manager, a server and a client.
 struct EditorInstance {
-    static constexpr ContSrv::Capacities Full{.multis = 4,
-                                              .masters = 4,
-                                              .performances = 4,
-                                              .normalVoices = 4,
-                                              .drumVoices = 2,
-                                              .mixingVoices = 8,
-                                              .sampleVoices = 4,
-                                              .waveforms = 6,
-                                              .arpeggios = 4,
-                                              .patterns = 3,
-                                              .songs = 3,
-                                              .remotes = 4};
+    static constexpr ContSrv::Capacities capacities{.multis = 4,
+                                                    .masters = 4,
+                                                    .performances = 4,
+                                                    .normalVoices = 4,
+                                                    .drumVoices = 2,
+                                                    .mixingVoices = 8,
+                                                    .sampleVoices = 4,
+                                                    .waveforms = 6,
+                                                    .arpeggios = 4,
+                                                    .patterns = 3,
+                                                    .songs = 3,
+                                                    .remotes = 4};
 
-    explicit EditorInstance(std::string root, ContSrv::Capacities capacities = Full)
-        : root(std::move(root)), capacities(capacities) {
+    explicit EditorInstance(std::string root, ContSrv::Capacities room = capacities)
+        : root(std::move(root)), room(room) {
         start();
     }
     ~EditorInstance() {
@@ -159,7 +159,7 @@ struct EditorInstance {
     }
 
     void start() {
-        server.emplace(&manager, capacities, (root + "/preset").c_str(), (root + "/user").c_str(), true);
+        server.emplace(&manager, room, (root + "/preset").c_str(), (root + "/user").c_str(), true);
         client.emplace(&manager, "Port_Editor");
     }
     void stop() {
@@ -193,7 +193,7 @@ struct EditorInstance {
     }
 
     std::string root;
-    ContSrv::Capacities capacities;
+    ContSrv::Capacities room;
     EvtSrv::EventPortManager manager;
     std::optional<TestServer> server;
     std::optional<TestClient> client;
