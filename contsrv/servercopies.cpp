@@ -229,6 +229,8 @@ std::uint32_t Server::copySongPatternContent(_ContType type, std::uint32_t from,
     std::vector<_ContentInfo> waveforms;
     selectVoiceWave(voices, waveforms, getVoiceType(type), from);
     result = checkRoomForVoices(voices, type, to);
+    for (auto voice = voices.begin(); voice != voices.end() && result == ContRes_Success; ++voice)
+        result = findContent(ContType_Voice, voice->contentNumber, info);
     if (result != ContRes_Success) return result;
     WaveformNumbers numbers;
     result = copyWaveforms(waveforms, numbers);

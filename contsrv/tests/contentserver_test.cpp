@@ -206,12 +206,15 @@ TEST_F(Songs, AreCopiedWithAllThatTheyOwnAndBroughtBack) {
     EXPECT_EQ(song(1), old);
 }
 
-TEST_F(Songs, StayWhenACopyFindsNoRoom) {
+TEST_F(Songs, StayWhenACopyCannotBeMade) {
     server.waveCapacity = 1;
     EXPECT_EQ(editor.client->copyContent(ContType_Song, 0, 1), ContRes_WaveMemoryFull);
     server.waveCapacity = 100;
     EXPECT_EQ(editor.client->copyContent(ContType_Song, 0, 3), ContRes_DoNothing);
     EXPECT_EQ(editor.client->copyContent(ContType_Song, 2, 1), ContRes_EmptyContent);
+    editor.client->setContentName(ContType_Voice, MixingVoice + 1, "272:Without data", true);
+    EXPECT_EQ(editor.client->copyContent(ContType_Song, 0, 1), ContRes_OpenError);
+    EXPECT_EQ(editor.client->removeContent(ContType_Voice, MixingVoice + 1), ContRes_Success);
     for (std::uint32_t number = 2; number <= 5; ++number)
         editor.client->setContentName(ContType_Waveform, number, "0:Taken", true);
     EXPECT_EQ(editor.client->copyContent(ContType_Song, 0, 1), ContRes_WaveformFull);
