@@ -2,6 +2,7 @@
 
 #include "cma/assistant/assistant.h"
 #include "cma/assistant/sendmessagebridge.h"
+#include "cma/assistant/tginterfacebuffer.h"
 #include "syssrv/modelsrv/modelupdater.h"
 
 #include <cstdint>
@@ -106,6 +107,11 @@ protected:
     void sendMIDIChannelMessage(SysExMessageBuffer& message, std::uint16_t word) {
         message.finish(MessageKind_Channel);
         m_bridge->sendMIDIChannelMessage(message, word);
+    }
+    // Hands over the commands that are in the buffer, and empties it.
+    void sendTgCommand(std::uint32_t command, TGInterfaceBuffer& buffer) {
+        m_bridge->sendTgCommand(command, buffer.getPointer());
+        buffer.resetUsed();
     }
 
     Assistant* const m_assistant;

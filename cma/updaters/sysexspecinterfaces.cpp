@@ -4,7 +4,7 @@ namespace CMA {
 
 std::uint32_t insertionSwitchMask(MultiParameterModel& multi) {
     std::uint32_t mask = 0;
-    for (std::uint16_t part = 0; part < 16; ++part)
+    for (std::uint16_t part = 0; part < multi.getPartSum(); ++part)
         mask |= std::uint32_t{multi.parts.getElement(part)->param8.value(54) != 0} << part;
     return mask | std::uint32_t{multi.audioInputParts.getElement(0)->param8.value(7) != 0} << 19;
 }

@@ -43,6 +43,11 @@ private:
     SysExAddresses m_addresses;
 };
 
+// The modes in which voices are edited for themselves.
+constexpr bool isVoiceOrMultiMode(std::uint32_t state) {
+    return state == StmcSrv::StateTyp_GeneralVoice || state == StmcSrv::StateTyp_GeneralMulti;
+}
+
 // A block of a voice: sent in voice and multi mode, to the addresses of its voice's type.
 template <typename T>
 class SONORAK_TARNCMA_EXPORT CommonParamsSysExSpecIFaceTableForVoiceMode : public SizedSpecInterface<T> {
@@ -53,9 +58,7 @@ public:
     void init(ModelSrv::ModelPart* part, std::uint32_t) override {
         m_voiceType = static_cast<VoiceParameterModel*>(part->getRoot())->getVoiceType();
     }
-    bool isCommandToModeExists(std::uint32_t state) const override {
-        return state == StmcSrv::StateTyp_GeneralVoice || state == StmcSrv::StateTyp_GeneralMulti;
-    }
+    bool isCommandToModeExists(std::uint32_t state) const override { return isVoiceOrMultiMode(state); }
     SysExAddress address(std::uint32_t, std::uint16_t index) const override {
         return m_voiceType < 2 ? this->entry(m_addresses[m_voiceType], index) : SysExAddress{};
     }
@@ -264,6 +267,31 @@ private:
     static constexpr std::uint16_t InsertionSwitch = 7;
 
     SysExAddresses m_voice;
+};
+
+// The program that is selected in voice mode.
+class SONORAK_TARNCMA_EXPORT AdditionalVoiceParam8MIDIMeassageSpecInterface
+    : public MIDIMeassageSpecInterface<std::uint8_t> {
+public:
+    using MIDIMeassageSpecInterface::MIDIMeassageSpecInterface;
+
+    bool isCommandToModeExists(std::uint32_t state) const override { return isVoiceOrMultiMode(state); }
+};
+
+// What the editor mutes and switches on a part. The assignable switches share a byte with the part's number.
+class SONORAK_TARNCMA_EXPORT AdditionalPartParam8MIDIMeassageSpecInterface
+    : public MIDIMeassageSpecInterface<std::uint8_t> {
+public:
+    using MIDIMeassageSpecInterface::MIDIMeassageSpecInterface;
+
+    std::uint32_t convertValue(ModelSrv::ModelPart*, std::uint32_t, std::uint16_t index,
+                               const std::uint8_t& value) const override {
+        return index == AssignableSwitch1 || index == AssignableSwitch2 ? splitHalves(value) : value;
+    }
+
+private:
+    static constexpr std::uint16_t AssignableSwitch1 = 5;
+    static constexpr std::uint16_t AssignableSwitch2 = 6;
 };
 
 } // namespace CMA

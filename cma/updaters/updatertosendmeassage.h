@@ -1,49 +1,49 @@
 #pragma once
 
-#include "cma/assistant/tginterfacebuffer.h"
 #include "cma/updaters/meassagespecinterface.h"
 
 namespace CMA {
 
 // Turns each changed parameter into a message to the instrument. The spec and the buffer belong to the set of
-// updaters that this one is part of.
-template <typename T>
+// updaters that this one is part of. Names are sent as characters, so their values differ from what changes.
+template <typename T, typename Value = T>
 class SONORAK_TARNCMA_EXPORT MeassageUpdater : public ModelUpdaterCma<T> {
 public:
-    MeassageUpdater(MeassageSpecInterface<T>& spec, Assistant* assistant, SysExMessageBuffer* sysExBuffer,
+    MeassageUpdater(MeassageSpecInterface<Value>& spec, Assistant* assistant, SysExMessageBuffer* sysExBuffer,
                     std::uint32_t transferMask, std::uint8_t sendOption)
         : ModelUpdaterCma<T>(assistant, ActionStatus_ReflectAny, transferMask, sendOption), m_spec(spec),
           m_sysExBuffer(sysExBuffer) {}
 
     // Sends the parameter's value to where the current mode keeps it, if it does.
-    virtual void sendMidiMessage(ModelSrv::ModelPart* part, const T& value, std::uint16_t index) {
+    void sendMidiMessage(ModelSrv::ModelPart* part, const Value& value, std::uint16_t index) {
         if (!this->checkDeviceId()) return;
         const auto device = static_cast<std::uint8_t>(0x10 | this->getDeviceId());
         const auto state = this->m_assistant->currentState();
         m_spec.init(part, state);
         if (!m_spec.isCommandToParameterExists(state, index)) return;
-        sendMidiMessageIntroduction(part, value, index, device);
+        sendMidiMessageIntroduction(part, device);
         const auto address = m_spec.address(state, index);
-        const auto sent = m_spec.convertValue(part, state, index, value);
         m_sysExBuffer->setHeader(device, address.high, address.mid, address.low);
-        m_spec.setValue(state, index, *m_sysExBuffer, sent);
+        m_spec.setValue(state, index, *m_sysExBuffer, m_spec.convertValue(part, state, index, value));
         this->sendMIDICommonMessage(*m_sysExBuffer);
     }
     // A message that has to come first; it may use the same buffer.
-    virtual void sendMidiMessageIntroduction(ModelSrv::ModelPart* part, const T& value, std::uint16_t index,
-                                             std::uint8_t device) {}
+    virtual void sendMidiMessageIntroduction(ModelSrv::ModelPart* part, std::uint8_t device) {}
     // Marks what the user has edited.
     virtual void execEditFlag(ModelSrv::ModelPart* part, std::uint16_t index) {}
 
 protected:
-    void sendMidiMessageAndMark(ModelSrv::ModelPart* part, const T& value, std::uint16_t index) {
+    void sendMidiMessageAndMark(ModelSrv::ModelPart* part, const Value& value, std::uint16_t index) {
         if (this->isEnebleSendMidiMessage()) sendMidiMessage(part, value, index);
         if (this->isEnebleExecEditFlag()) execEditFlag(part, index);
     }
 
-    MeassageSpecInterface<T>& m_spec;
+    MeassageSpecInterface<Value>& m_spec;
     SysExMessageBuffer* const m_sysExBuffer;
 };
+
+inline constexpr std::uint32_t ActionStatus_AnyTransfer =
+    ActionStatus_VoiceTransfer | ActionStatus_WaveformTransfer;
 
 // For blocks that the tone generator doesn't know. While it takes a whole program, nothing is sent.
 template <typename T>
@@ -51,47 +51,60 @@ class SONORAK_TARNCMA_EXPORT UpdaterToSendMIDIMeassage : public MeassageUpdater<
 public:
     UpdaterToSendMIDIMeassage(MeassageSpecInterface<T>& spec, Assistant* assistant,
                               SysExMessageBuffer* sysExBuffer, std::uint8_t sendOption = 0)
-        : MeassageUpdater<T>(spec, assistant, sysExBuffer,
-                             ActionStatus_VoiceTransfer | ActionStatus_WaveformTransfer, sendOption) {}
+        : MeassageUpdater<T>(spec, assistant, sysExBuffer, ActionStatus_AnyTransfer, sendOption) {}
 
     void execUpdate(ModelSrv::ModelPart* part, const T& value, std::uint16_t index) override {
-        if (this->isTgiBulkExecut())
-            sendMessageToBulk(part, value, index);
-        else
-            this->sendMidiMessageAndMark(part, value, index);
+        if (!this->isTgiBulkExecut()) this->sendMidiMessageAndMark(part, value, index);
     }
-    virtual void sendMessageToBulk(ModelSrv::ModelPart* part, const T& value, std::uint16_t index) {}
 };
 
-// The tone generator's commands for a block. Its parameters have no codes of their own in this system.
-struct TGInterfaceTable {
-    std::uint32_t command;
-};
-
-// For blocks that the tone generator takes part in: command, message and edit mark, in this order.
-template <typename T>
-class SONORAK_TARNCMA_EXPORT UpdaterToSendMeassage : public MeassageUpdater<T> {
+// Names: every position travels as a parameter of its own, 0 behind the end of the text.
+class SONORAK_TARNCMA_EXPORT StringUpdaterToSendMIDIMeassage : public MeassageUpdater<char*, std::uint8_t> {
 public:
-    UpdaterToSendMeassage(MeassageSpecInterface<T>& spec, TGInterfaceTable tgiTable, Assistant* assistant,
-                          TGInterfaceBuffer* tgBuffer, SysExMessageBuffer* sysExBuffer,
-                          std::uint32_t transferMask)
-        : MeassageUpdater<T>(spec, assistant, sysExBuffer, transferMask, 0), m_tgBuffer(tgBuffer),
-          m_tgiTable(tgiTable) {}
+    StringUpdaterToSendMIDIMeassage(MeassageSpecInterface<std::uint8_t>& spec, Assistant* assistant,
+                                    SysExMessageBuffer* sysExBuffer, std::uint8_t sendOption = 0)
+        : MeassageUpdater(spec, assistant, sysExBuffer, ActionStatus_AnyTransfer, sendOption) {}
 
-    void execUpdate(ModelSrv::ModelPart* part, const T& value, std::uint16_t index) override {
-        sendMessageToNormal(part, value, index);
+    void execCharUpdate(ModelSrv::ModelPart* part, const char* text, std::uint16_t index) override;
+    virtual void sendText(ModelSrv::ModelPart* part, const char* text);
+};
+
+// The command by which the tone generator hears of a block, and which of its parameters it knows. Their codes
+// are zero in this system.
+struct TGInterfaceTable {
+    struct Range {
+        std::uint16_t first = 1;
+        std::uint16_t last = 0;
+    };
+
+    constexpr bool contains(std::uint16_t index) const {
+        for (const auto& range : parameters)
+            if (index >= range.first && index <= range.last) return true;
+        return false;
     }
-    void sendMessageToNormal(ModelSrv::ModelPart* part, const T& value, std::uint16_t index) {
-        if (this->isEnebleSendTgiMessage()) sendTgInterface(part, value, index);
-        this->sendMidiMessageAndMark(part, value, index);
-    }
+
+    std::uint32_t command;
+    Range parameters[3]{};
+};
+
+// What an updater has for the tone generator: a command for each change, or, while a whole program is
+// transferred, a record in the buffer that the transfer takes.
+template <typename T, typename Base>
+class SONORAK_TARNCMA_EXPORT TGInterfaceUpdater : public Base {
+public:
+    template <typename... Arguments>
+    TGInterfaceUpdater(const TGInterfaceTable& tgiTable, TGInterfaceBuffer* tgBuffer, Arguments&&... base)
+        : Base(base...), m_tgBuffer(tgBuffer), m_tgiTable(tgiTable) {}
+
     virtual void sendTgInterface(ModelSrv::ModelPart* part, const T& value, std::uint16_t index) {
-        if (!drawUpTgIParameterCode(part, value, index)) return;
-        this->getSendMsgBridge()->sendTgCommand(m_tgiTable.command | tgCommandOption(part),
-                                                m_tgBuffer->getPointer());
-        m_tgBuffer->resetUsed();
+        if (m_tgiTable.contains(index) && drawUpTgIParameterCode(part, value, index))
+            this->sendTgCommand(m_tgiTable.command | tgCommandOption(part), *m_tgBuffer);
     }
-    // Appends the parameter's command; false when it has none.
+    void sendMessageToBulk(ModelSrv::ModelPart* part, const T& value, std::uint16_t index) {
+        if (this->isEnebleSendTgiBulkMessage() && m_tgiTable.contains(index))
+            drawUpTgIParameterCode(part, value, index);
+    }
+    // Appends the parameter's record; false when there is nothing to tell.
     virtual bool drawUpTgIParameterCode(ModelSrv::ModelPart* part, const T& value, std::uint16_t index) {
         m_tgBuffer->addParameInterface({}, std::uint32_t{value});
         return true;
@@ -106,51 +119,74 @@ private:
     const TGInterfaceTable m_tgiTable;
 };
 
-// The same for blocks that are transferred whole: during a transfer the commands are only collected.
+// For blocks that the tone generator takes part in: command, message and edit mark, in this order.
+template <typename T>
+class SONORAK_TARNCMA_EXPORT UpdaterToSendMeassage : public TGInterfaceUpdater<T, MeassageUpdater<T>> {
+public:
+    UpdaterToSendMeassage(MeassageSpecInterface<T>& spec, const TGInterfaceTable& tgiTable,
+                          Assistant* assistant, TGInterfaceBuffer* tgBuffer, SysExMessageBuffer* sysExBuffer,
+                          std::uint32_t transferMask = ActionStatus_VoiceTransfer)
+        : TGInterfaceUpdater<T, MeassageUpdater<T>>(tgiTable, tgBuffer, spec, assistant, sysExBuffer,
+                                                    transferMask, std::uint8_t{0}) {}
+
+    void execUpdate(ModelSrv::ModelPart* part, const T& value, std::uint16_t index) override {
+        sendMessageToNormal(part, value, index);
+    }
+    void sendMessageToNormal(ModelSrv::ModelPart* part, const T& value, std::uint16_t index) {
+        if (this->isEnebleSendTgiMessage()) this->sendTgInterface(part, value, index);
+        this->sendMidiMessageAndMark(part, value, index);
+    }
+};
+
+// The same for blocks that are transferred whole.
 template <typename T>
 class SONORAK_TARNCMA_EXPORT UpdaterToSendBulkMeassage : public UpdaterToSendMeassage<T> {
 public:
     using UpdaterToSendMeassage<T>::UpdaterToSendMeassage;
 
     void execUpdate(ModelSrv::ModelPart* part, const T& value, std::uint16_t index) override {
-        if (!this->isTgiBulkExecut())
+        if (this->isTgiBulkExecut())
+            this->sendMessageToBulk(part, value, index);
+        else
             this->sendMessageToNormal(part, value, index);
-        else if (this->isEnebleSendTgiBulkMessage())
-            this->drawUpTgIParameterCode(part, value, index);
     }
 };
 
-// Effect blocks: the type goes out as a whole, and once more when its parameters have been reset.
+// Effect blocks: the tone generator gets the type as a whole, with the preset, and once more when the type's
+// parameters have been reset.
 template <typename Base>
 class SONORAK_TARNCMA_EXPORT EffectUpdater : public Base {
 public:
     using Base::Base;
 
     void initialize(ModelSrv::ModelPart* part) override {
-        if (!m_presetChange) return;
-        this->sendTgInterface(part, this->getValueFromIndx(part, TypeIndex), TypeIndex);
+        if (m_presetChange) this->sendTgInterface(part, this->getValueFromIndx(part, Preset), Preset);
         m_presetChange = false;
     }
     bool drawUpTgIParameterCode(ModelSrv::ModelPart* part, const std::uint16_t& value,
                                 std::uint16_t index) override {
-        if (index < TypeIndex) return false;
-        if (index > TypeIndex) {
-            this->m_tgBuffer->addEffectParameInterface({}, value, m_presetChange);
+        if (index < Preset) return false;
+        const TGInterfaceBuffer::Bytes code{0, tgiParamCode2(index)};
+        if (index > Preset) {
+            this->m_tgBuffer->addEffectParameInterface(code, value, m_presetChange);
             return true;
         }
-        auto type = tgiFxTypeData(part);
-        if (!this->isTgiBulkExecut()) {
+        std::uint32_t type = tgiFxTypeData(part);
+        if (!IsTransferred || !this->isTgiBulkExecut()) {
             type |= 0x8000;
             m_presetChange = true;
         }
-        this->m_tgBuffer->addParameInterface({}, std::uint32_t{type});
+        this->m_tgBuffer->addParameInterface(code, type);
         return true;
     }
     virtual std::uint16_t tgiFxTypeData(ModelSrv::ModelPart* part) { return 0; }
+    // The effect unit, where the tone generator has several.
+    virtual std::uint8_t tgiParamCode2(std::uint16_t index) { return 0; }
     bool isPresetChange() const { return m_presetChange; }
 
 private:
-    static constexpr std::uint16_t TypeIndex = 4;
+    static constexpr std::uint16_t Preset = 4;
+    static constexpr bool IsTransferred = std::is_same_v<Base, UpdaterToSendBulkMeassage<std::uint16_t>>;
 
     bool m_presetChange = false;
 };
@@ -160,55 +196,25 @@ using EffectUpdaterToSendBulkMeassage = EffectUpdater<UpdaterToSendBulkMeassage<
 
 // Waveform blocks: known to the tone generator only.
 template <typename T>
-class SONORAK_TARNCMA_EXPORT UpdaterToSendTGInterface : public ModelUpdaterCma<T> {
+class SONORAK_TARNCMA_EXPORT UpdaterToSendTGInterface : public TGInterfaceUpdater<T, ModelUpdaterCma<T>> {
 public:
-    UpdaterToSendTGInterface(Assistant* assistant, TGInterfaceBuffer* tgBuffer, std::uint32_t transferMask)
-        : ModelUpdaterCma<T>(assistant, ActionStatus_ReflectAny, transferMask, 0), m_tgBuffer(tgBuffer) {}
+    UpdaterToSendTGInterface(const TGInterfaceTable& tgiTable, Assistant* assistant,
+                             TGInterfaceBuffer* tgBuffer)
+        : TGInterfaceUpdater<T, ModelUpdaterCma<T>>(tgiTable, tgBuffer, assistant, ActionStatus_ReflectAny,
+                                                    ActionStatus_WaveformTransfer, std::uint8_t{0}) {}
 
     void execUpdate(ModelSrv::ModelPart* part, const T& value, std::uint16_t index) override {
-        if (!this->isTgiBulkExecut())
-            sendMessageToNormal(part, value, index);
-        else if (this->isEnebleSendTgiBulkMessage())
-            drawUpTgIParameterCode(part, value, index);
+        if (this->isTgiBulkExecut())
+            this->sendMessageToBulk(part, value, index);
+        else if (this->isEnebleSendTgiMessage())
+            this->sendTgInterface(part, value, index);
     }
-    virtual bool drawUpTgIParameterCode(ModelSrv::ModelPart* part, const T& value, std::uint16_t index) {
-        m_tgBuffer->addParameInterface({}, std::uint32_t{value});
-        return true;
-    }
-    virtual std::uint16_t tgCommandOption(ModelSrv::ModelPart* part) { return 0; }
-    virtual void execEditFlag(ModelSrv::ModelPart* part, std::uint16_t index) {}
-
-private:
-    static constexpr std::uint32_t Command = 0xF0000800;
-
-    void sendMessageToNormal(ModelSrv::ModelPart* part, const T& value, std::uint16_t index) {
-        if (this->isEnebleSendTgiMessage() && drawUpTgIParameterCode(part, value, index)) {
-            this->getSendMsgBridge()->sendTgCommand(Command | tgCommandOption(part),
-                                                    m_tgBuffer->getPointer());
-            m_tgBuffer->resetUsed();
-        }
-        if (this->isEnebleExecEditFlag()) execEditFlag(part, index);
-    }
-
-    TGInterfaceBuffer* const m_tgBuffer;
 };
 
-// Names: every position travels as a parameter of its own, 0 behind the end of the text.
-class SONORAK_TARNCMA_EXPORT StringUpdaterToSendMIDIMeassage : public ModelUpdaterCma<char*> {
-public:
-    StringUpdaterToSendMIDIMeassage(MeassageSpecInterface<std::uint8_t>& spec, Assistant* assistant,
-                                    SysExMessageBuffer* sysExBuffer, std::uint8_t sendOption = 0);
-
-    void execCharUpdate(ModelSrv::ModelPart* part, const char* text, std::uint16_t index) override;
-    virtual void sendMessageToBulk(ModelSrv::ModelPart* part, const char* text, std::uint16_t index) {}
-    virtual void sendMidiMessage(ModelSrv::ModelPart* part, const char* text, std::uint16_t index);
-    virtual void sendMidiMessageIntroduction(ModelSrv::ModelPart* part, std::uint8_t character,
-                                             std::uint16_t index, std::uint8_t device) {}
-    virtual void execEditFlag(ModelSrv::ModelPart* part, std::uint16_t index) {}
-
-protected:
-    MeassageSpecInterface<std::uint8_t>& m_spec;
-    SysExMessageBuffer* const m_sysExBuffer;
-};
+// A value moved by an offset that counts from `base`, within the tone generator's range.
+constexpr int offsetData(int value, int offset, int maximum, int minimum = 0, int base = 64) {
+    const int sum = value + offset;
+    return sum < base ? minimum : std::min(sum - base, maximum);
+}
 
 } // namespace CMA
