@@ -1,13 +1,12 @@
 #include "cma/assistant/assistant.h"
 
-#include "cma/assistant/bankselectmanagementtool.h"
+#include "cma/assistant/contentswork.h"
 #include "cma/assistant/deviceidmanagementtool.h"
 #include "cma/assistant/sendmessagebridge.h"
 #include "cma/assistant/sendmessagetools.h"
 #include "cma/jobs/jobreceiver.h"
 #include "cma/jobtools/jobtools.h"
 #include "cma/models/coremodelserver.h"
-#include "contsrv/work.h"
 
 #include <string_view>
 
@@ -33,30 +32,44 @@ Assistant::Assistant(EvtSrv::EventPortManager* manager, const CoreModelSpec& spe
                      StmcSrv::StateMachine* general, StmcSrv::StateMachine* master,
                      StmcSrv::StateMachine* remote, bool ownsBridge)
     : EventPort(manager), m_coreModel(std::make_unique<CoreModelServer>(manager, spec)),
-      m_work(std::make_unique<ContSrv::Work>(manager, ContSrv::cmsName)),
+      m_work(std::make_unique<ContentsWork>(manager, ContSrv::cmsName)),
       m_generalState(manager, general, master, remote, StmcSrv::StateTyp_GeneralMain),
       m_receivedControl(spec.voice.partSum),
       m_deviceId(std::make_unique<DeviceIdManagementTool>(getSystemModel())), m_bridge(bridge),
       m_sendTools(
           std::make_unique<SendMessageTools>(bridge, &m_actionState, &m_receivedControl, m_deviceId.get())),
-      m_voiceBankSelect(std::make_unique<BankSelectManagementTool>()), m_ownsBridge(ownsBridge) {
-    for (int channel = 0; channel < 16; ++channel)
-        m_partBankSelects.push_back(std::make_unique<BankSelectManagementTool>());
+      m_ownsBridge(ownsBridge) {
     makePublic(CmaEventPortName, nullptr);
 
     createJobs();
     m_updaters = std::make_unique<Updaters>(this, *m_sendTools, m_sysExBuffer);
     m_coreModel->createCorrectUpdaters(m_generalState, m_groupId);
     m_deviceId->registerToModel();
+    m_work->initialize(&m_generalState, m_coreModel.get());
+    forEachProgramSelection([](ModelParams<std::uint8_t>& block, BankSelectManagementTool& received) {
+        block.addUpdater(&received, false, ModelSrv::ModelPartIndex_All);
+    });
 }
 
 Assistant::~Assistant() {
+    forEachProgramSelection([](ModelParams<std::uint8_t>& block, BankSelectManagementTool& received) {
+        block.removeUpdater(&received, false);
+    });
     m_updaters.reset();
     m_bulkReceivers.clear();
     m_jobs.clear();
     m_jobTools.reset();
     makeLocal(nullptr);
     if (m_ownsBridge) delete m_bridge;
+}
+
+template <typename Operation>
+void Assistant::forEachProgramSelection(Operation operation) {
+    operation(getAdditionalModel()->voice.param8, m_bankSelects.voice);
+    operation(getAdditionalModel()->performance.param8, m_bankSelects.performance);
+    const auto partSum = std::min<std::uint16_t>(getMultiModel()->getPartSum(), ChannelSum);
+    for (std::uint16_t part = 0; part < partSum; ++part)
+        operation(getMultiModel()->parts.getElement(part)->voice, m_bankSelects.parts[part]);
 }
 
 std::uint32_t Assistant::receiveConnection(const char* clientName, EvtSrv::MemoryHolder* arg,
@@ -143,10 +156,6 @@ bool Assistant::isEnableDeviceNumber() const {
 }
 std::uint8_t Assistant::getDeviceNumber() const {
     return m_deviceId->getDeviceNumber();
-}
-
-BankSelectManagementTool* Assistant::getBankSelectManagementTool(std::uint8_t channel) {
-    return isStateVoice() ? m_voiceBankSelect.get() : m_partBankSelects[channel & 0x0F].get();
 }
 
 } // namespace CMA

@@ -1,9 +1,11 @@
 #pragma once
 
 #include "cma/assistant/actionstatemanagementtool.h"
+#include "cma/assistant/bankselectmanagementtool.h"
 #include "cma/assistant/generalstatemanagementtool.h"
 #include "cma/assistant/groupidmanagementtool.h"
 #include "cma/assistant/recevedmidictrlmanagementtool.h"
+#include "cma/assistant/registerdparametermanagementtool.h"
 #include "cma/assistant/sysexmessagebuffer.h"
 #include "cma/export.h"
 #include "syssrv/evtsrv/eventport.h"
@@ -22,7 +24,7 @@ namespace CMA {
 
 class AdditionalParameterModel;
 class ArpeggioParameterModel;
-class BankSelectManagementTool;
+class ContentsWork;
 class CoreModelServer;
 class DeviceIdManagementTool;
 class InsertionUnitManagementTool;
@@ -123,6 +125,16 @@ public:
                                 std::uint16_t groupWord);
     std::uint32_t receiveNoteOff(std::uint8_t channel, std::uint8_t key, std::uint8_t velocity,
                                  std::uint16_t groupWord);
+    std::uint32_t receivePitchBend(std::uint8_t channel, std::uint8_t lsb, std::uint8_t msb,
+                                   std::uint16_t groupWord);
+    std::uint32_t receiveAfterTouch(std::uint8_t channel, std::uint8_t pressure);
+    std::uint32_t receivePolyAfter(std::uint8_t, std::uint8_t, std::uint8_t) {
+        return ModelSrv::ModelRes_DoNothing;
+    }
+    std::uint32_t receiveSystemCommon(const std::uint8_t*, std::uint32_t, std::uint16_t) {
+        return ModelSrv::ModelRes_DoNothing;
+    }
+    std::uint32_t receiveRealTimeMessage(std::uint8_t status, std::uint16_t groupWord);
     std::uint32_t receiveProgramChange(std::uint8_t channel, std::uint8_t program, std::uint16_t groupWord);
     std::uint32_t receiveControlChange(std::uint8_t control, std::uint8_t value, std::uint16_t groupWord,
                                        std::uint8_t channel);
@@ -132,8 +144,18 @@ public:
         return static_cast<std::uint8_t>(m_receivedControl.getPartSetControl());
     }
     RecevedMidiCtrlManagementTool& getReceivedControlTool() { return m_receivedControl; }
-    // What was received of a bank select on this channel.
+    // The bank select for the channel's next program change, and that of a voice which is selected by
+    // parameter changes.
+    BankSelectManagementTool& receivedBankSelect(std::uint8_t channel, std::uint16_t groupWord);
     BankSelectManagementTool* getBankSelectManagementTool(std::uint8_t channel);
+    RegisterdParameterManagementTool& getRegisterdParameterManagementTool(std::uint8_t channel) {
+        return m_parameterNumbers[channel & 0x0F];
+    }
+    // Whether the channel's part has this receive switch on. Only parts of multis and performances have any.
+    bool isReceivedByPart(std::uint8_t channel, std::uint16_t receiveSwitch) const;
+
+    // One MIDI message to the tone generator.
+    void sendToTg(std::uint32_t code, int status, std::uint8_t first, std::uint8_t second);
 
 private:
     using Receivers = std::vector<JobReceiver*>;
@@ -149,13 +171,19 @@ private:
         m_jobs.push_back(std::move(job));
         return added;
     }
+    static constexpr std::uint8_t ChannelSum = 16;
+
+    std::uint32_t receiveNote(std::uint8_t status, std::uint8_t channel, std::uint8_t key,
+                              std::uint8_t velocity, std::uint16_t groupWord);
+    template <typename Operation>
+    void forEachProgramSelection(Operation operation);
     void createJobs();
     void reportProgress(JobProgress progress);
     void leaveState();
     void enterState();
 
     std::unique_ptr<CoreModelServer> m_coreModel;
-    std::unique_ptr<ContSrv::Work> m_work;
+    std::unique_ptr<ContentsWork> m_work;
     SysExMessageBuffer m_sysExBuffer{nullptr, 128};
     GeneralStateManagementTool m_generalState;
     ActionStateManagementTool m_actionState;
@@ -170,8 +198,9 @@ private:
     Receivers m_reflectReceivers;
     Receivers m_bulkReceivers;
     std::unique_ptr<Updaters> m_updaters;
-    std::unique_ptr<BankSelectManagementTool> m_voiceBankSelect;
-    std::vector<std::unique_ptr<BankSelectManagementTool>> m_partBankSelects;
+    BankSelects m_bankSelects;
+    BankSelects m_parameterBankSelects;
+    std::array<RegisterdParameterManagementTool, ChannelSum> m_parameterNumbers;
     EvtSrv::EventPort* m_playerPort = nullptr;
     std::uint32_t m_playerClientIndex = 0;
     bool m_ownsBridge;

@@ -3,6 +3,7 @@
 #include "cma/export.h"
 #include "syssrv/modelsrv/modelupdater.h"
 
+#include <array>
 #include <cstdint>
 
 namespace CMA {
@@ -36,6 +37,13 @@ public:
 private:
     std::uint8_t m_msb = NotReceived;
     std::uint8_t m_lsb = NotReceived;
+};
+
+// One for each place where a program is selected.
+struct BankSelects {
+    BankSelectManagementTool voice;
+    BankSelectManagementTool performance;
+    std::array<BankSelectManagementTool, 16> parts;
 };
 
 } // namespace CMA

@@ -21,6 +21,11 @@ inline constexpr std::uint16_t GroupId_MixVoice = 42; //   yes    yes   a mixing
 inline constexpr std::uint16_t GroupId_Program = 43;  //   yes    yes   a program change from outside
 // clang-format on
 
+// Where a message comes from that has a group word of its own.
+inline constexpr std::uint16_t GroupWord_Sequencer = 3;
+inline constexpr std::uint16_t GroupWord_PartVoice = 4; // the editor selects a part's voice
+inline constexpr std::uint16_t GroupWord_Received = 7;  // the instrument
+
 // Keeps the current group id and those that return after it.
 class SONORAK_TARNCMA_EXPORT GroupIdManagementTool {
 public:

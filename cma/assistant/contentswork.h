@@ -1,0 +1,56 @@
+#pragma once
+
+#include "cma/export.h"
+#include "contsrv/work.h"
+#include "syssrv/modelsrv/modelupdater.h"
+
+namespace CMA {
+
+class CoreModel;
+class GeneralStateManagementTool;
+
+// The assistant's client of the content server. It brings the models in line with what the server has loaded,
+// tells it the current multi, and carries out the instrument's power-on mode.
+//
+// The content server greets it before the models are known, which then changes nothing.
+class SONORAK_TARNCMA_EXPORT ContentsWork : public ContSrv::Work {
+public:
+    ContentsWork(EvtSrv::EventPortManager* manager, const char* portName);
+    ~ContentsWork() override;
+
+    // Once, as soon as the models and jobs are there.
+    void initialize(GeneralStateManagementTool* generalState, CoreModel* coreModel);
+
+    void postLoadSystem(const char* path, ContSrv::_LoadSystemType type) override;
+    void postLoadArpeggio() override;
+
+private:
+    class PowerOnModeProsecutor : public ModelSrv::ModelUpdater<std::uint8_t> {
+    public:
+        explicit PowerOnModeProsecutor(ContentsWork& owner) : m_owner(owner) {}
+        using ModelUpdater::update;
+        void update(ModelSrv::ModelPart* part, const std::uint8_t& value, std::uint16_t element) override;
+
+    private:
+        ContentsWork& m_owner;
+    };
+    class CurrentMultiNumberSetter : public ModelSrv::ModelUpdater<std::uint8_t> {
+    public:
+        explicit CurrentMultiNumberSetter(ContentsWork& owner) : m_owner(owner) {}
+        using ModelUpdater::update;
+        void update(ModelSrv::ModelPart* part, const std::uint8_t& value, std::uint16_t element) override;
+
+    private:
+        ContentsWork& m_owner;
+    };
+
+    void resetSelections();
+    void executePowerOnMode(bool loaded);
+
+    GeneralStateManagementTool* m_generalState = nullptr;
+    CoreModel* m_coreModel = nullptr;
+    PowerOnModeProsecutor m_powerOnMode{*this};
+    CurrentMultiNumberSetter m_currentMulti{*this};
+};
+
+} // namespace CMA

@@ -1,0 +1,70 @@
+#include "cma/assistant/physycalcontroller.h"
+
+#include "cma/assistant/assistant.h"
+#include "cma/models/coremodel.h"
+#include "cma/tables/elements.h"
+
+namespace CMA {
+
+std::span<const PhysycalController> PhysycalController::all() {
+    using Part = MultiPartParam8::Element;
+    using System = SystemParam8::Element;
+    // clang-format off
+    static constexpr PhysycalController controllers[] = {
+        {FootControl, System::Fc1ControlNumber,        Part::ReceiveFc1,               4,  Nothing},
+        {FootControl, System::Fc2ControlNumber,        Part::ReceiveFc2,               12, Nothing},
+        {FootSwitch,  System::FsAssign,                Part::ReceiveFs,                5,  Nothing},
+        {Free,        System::RbControlNumber,         Part::ReceiveRb,                6,  Nothing},
+        {Free,        System::Assign1ControlNumber,    Part::ReceiveAssignableKnob1,   8,  Knob1},
+        {Free,        System::Assign2ControlNumber,    Part::ReceiveAssignableKnob2,   9,  Knob2},
+        {Free,        System::AssignableSwitch1Assign, Part::ReceiveAssignableSwitch1, 13, Switch1},
+        {Free,        System::AssignableSwitch2Assign, Part::ReceiveAssignableSwitch2, 14, Switch2},
+        {Free,        System::BcControlNumber,         Part::ReceiveBc,                7,  Nothing},
+    };
+    // clang-format on
+    return controllers;
+}
+
+std::uint8_t PhysycalController::getControlNumber(const Assistant& assistant) const {
+    return assistant.getSystemModel()->system.param8.value(controlNumber);
+}
+
+std::uint32_t PhysycalController::execControl(Assistant& assistant, std::uint8_t value,
+                                              std::uint16_t groupWord, std::uint8_t channel) const {
+    const bool isKnob = shown == Knob1 || shown == Knob2;
+    // The knob's new value isn't to come back as another control change.
+    const ActionStatusScope scope(assistant.getActionStateTool(), isKnob ? ActionStatus_AssignControl : 0);
+    if (shown == Switch1 || shown == Switch2) showSwitch(assistant, value, channel);
+    if (!isReceived(assistant, channel)) return ModelSrv::ModelRes_DoNothing;
+
+    assistant.sendToTg(Assistant::tgiMidiCommandOfPhyController(), 0xB0 | channel, id, value);
+    if (isKnob && groupWord != GroupId_Edit) showKnob(assistant, value, channel);
+    return ModelSrv::ModelRes_Success;
+}
+
+bool PhysycalController::isReceived(const Assistant& assistant, std::uint8_t channel) const {
+    if (assistant.isStateVoice()) return true;
+    auto& part = assistant.getMultiModel()->parts.getElement(channel)->param8;
+    return part.value(MultiPartParam8::ReceiveControlChange) != 0 && part.value(receiveSwitch) != 0;
+}
+
+void PhysycalController::showKnob(Assistant& assistant, std::uint8_t value, std::uint8_t channel) const {
+    const bool first = shown == Knob1;
+    if (assistant.isStateVoice() && channel == 0) {
+        const auto knob =
+            first ? VoiceCommonParam8::AssignableKnob1Value : VoiceCommonParam8::AssignableKnob2Value;
+        assistant.getVoiceModel(0)->common.param8.write(knob, value, true);
+    } else {
+        const auto knob =
+            first ? MultiPartParam8::AssignableKnob1Value : MultiPartParam8::AssignableKnob2Value;
+        assistant.getMultiModel()->parts.getElement(channel)->param8.write(knob, value, true);
+    }
+}
+
+void PhysycalController::showSwitch(Assistant& assistant, std::uint8_t value, std::uint8_t channel) const {
+    const auto element =
+        shown == Switch1 ? ADD::PartParam8::AssignableSwitch1 : ADD::PartParam8::AssignableSwitch2;
+    assistant.getAdditionalModel()->parts.getElement(channel)->param8.write(element, value >= 64, true);
+}
+
+} // namespace CMA
