@@ -17,15 +17,6 @@ double heapMiB() {
     return static_cast<double>(mallinfo2().uordblks) / (1 << 20);
 }
 
-CoreModelSpec instrumentSpec() {
-    CoreModelSpec spec;
-    spec.multi = {.partSum = 16, .audioInputPartSum = 2, .adInsertionSum = 2};
-    spec.voice = {.partSum = 16, .insertionSum = 2, .elementSum = 73};
-    spec.system = {.audioInputPartSum = 2, .adInsertionSum = 2, .microTuningSum = 8, .quickSetupSum = 3};
-    spec.localOnly = true;
-    return spec;
-}
-
 std::array<ModelSrv::ModelRoot*, 7> modelsBesideVoices(CoreModel& models) {
     return {models.getMultiModel(),     models.getWaveformModel(), models.getArpeggioModel(),
             models.getSystemModel(),    models.getMasterModel(),   models.getRemoteModel(),
@@ -34,7 +25,7 @@ std::array<ModelSrv::ModelRoot*, 7> modelsBesideVoices(CoreModel& models) {
 
 std::vector<std::uint32_t> memorySizes() {
     EvtSrv::EventPortManager manager;
-    CoreModelServer models(&manager, instrumentSpec());
+    CoreModelServer models(&manager, instrumentModelSpec);
     std::vector<std::uint32_t> sizes;
     for (auto* model : modelsBesideVoices(models))
         sizes.push_back(model->getMemorySize(ModelSrv::ModelPartIndex_All));
@@ -72,7 +63,7 @@ void createAndDestroyAllModels(benchmark::State& state) {
     const auto before = heapMiB();
     const AllocationsPerRound allocations(state);
     for (auto _ : state) {
-        CoreModelServer models(&manager, instrumentSpec());
+        CoreModelServer models(&manager, instrumentModelSpec);
         state.counters["MiB"] = heapMiB() - before;
     }
 }
@@ -84,7 +75,7 @@ void createInitializeAndDestroyAllModels(benchmark::State& state) {
     const auto before = heapMiB();
     const AllocationsPerRound allocations(state);
     for (auto _ : state) {
-        CoreModelServer models(&manager, instrumentSpec());
+        CoreModelServer models(&manager, instrumentModelSpec);
         initialize(models);
         state.counters["MiB"] = heapMiB() - before;
     }
@@ -93,7 +84,7 @@ BENCHMARK(createInitializeAndDestroyAllModels)->Unit(benchmark::kMillisecond);
 
 void writeOneParameter(benchmark::State& state) {
     EvtSrv::EventPortManager manager;
-    CoreModelServer models(&manager, instrumentSpec());
+    CoreModelServer models(&manager, instrumentModelSpec);
     auto& block = models.getVoiceModel(0)->elements.getElement(0)->param8;
     std::uint8_t value = 0;
     const AllocationsPerRound allocations(state);

@@ -26,6 +26,13 @@ struct CoreModelSpec {
     bool localOnly = false; // the models are found within this process only
 };
 
+// As large as the instrument, for the editor's own process.
+inline constexpr CoreModelSpec instrumentModelSpec{
+    .multi{.partSum = 16, .audioInputPartSum = 2, .adInsertionSum = 2},
+    .voice{.partSum = 16, .insertionSum = 2, .elementSum = 73},
+    .system{.audioInputPartSum = 2, .adInsertionSum = 2, .microTuningSum = 8, .quickSetupSum = 3},
+    .localOnly = true};
+
 // All parameter models of one instrument.
 //
 // The switches turn groups of updaters off and on that answer a change with a change elsewhere. They are

@@ -16,20 +16,14 @@ constexpr const char* voiceModelNames[] = {
     "Model_VoiceParameterPart16",
 };
 
+// Where a program number stands in a block: behind a bank select, or alone.
+constexpr std::uint16_t bankedProgramNumber = ProgramSelector::ProgramNumber;
+constexpr std::uint16_t plainProgramNumber = 0;
+
 constexpr DependentCorrectUpdater::Dependence categoryDependences[] = {{0, 1}}; // the sub-category
 constexpr DependentCorrectUpdater::Dependence masterEqDependences[] = {{3, 1}}; // shape, frequency
 constexpr DependentCorrectUpdater::Dependence systemDependences[] = {
     {39, 40}, {42, 43}, {46, 47}}; // bank, program
-
-template <typename Updater>
-void switchUpdater(const std::unique_ptr<Updater>& updater, bool enable) {
-    if (updater) updater->enable(enable);
-}
-
-template <typename Updater, typename... Arguments>
-void create(std::unique_ptr<Updater>& updater, Arguments&&... arguments) {
-    if (!updater) updater = std::make_unique<Updater>(arguments...);
-}
 
 } // namespace
 
@@ -78,146 +72,82 @@ void CoreModelServer::switchInsertionsOn() {
     }
 }
 
-void CoreModelServer::enableRemoteChange(bool enable) {
-    switchUpdater(m_remoteChange, enable);
+void CoreModelServer::enable(std::initializer_list<Updater> updaters, bool on) {
+    for (const auto updater : updaters)
+        if (m_updaters[updater]) m_updaters[updater]->enable(on);
 }
 
-void CoreModelServer::enableMasterChange(bool enable) {
-    switchUpdater(m_masterChange, enable);
-}
-
-void CoreModelServer::enableMasterProgramChange(bool enable) {
-    switchUpdater(m_masterProgramChange, enable);
-}
-
-void CoreModelServer::enablePerformanceChange(bool enable) {
-    switchUpdater(m_performanceChange, enable);
-}
-
-void CoreModelServer::enableMultiChange(bool enable) {
-    switchUpdater(m_multiChange, enable);
-    switchUpdater(m_multiCommonCorrect, enable);
-    switchUpdater(m_multiPartCorrect, enable);
-}
-
-void CoreModelServer::enableDemoChange(bool enable) {
-    switchUpdater(m_demoChange, enable);
-}
-
-void CoreModelServer::enableProgramChange(bool enable) {
-    switchUpdater(m_programChange, enable);
-    switchUpdater(m_partProgramChange, enable);
-    switchUpdater(m_voiceCommonCorrect, enable);
-}
-
-void CoreModelServer::enableWaveformChange(bool enable) {
-    switchUpdater(m_waveSelectChange, enable);
-    switchUpdater(m_waveNumberChange, enable);
-}
-
-void CoreModelServer::enableVoiceTypeChange(bool enable) {
-    switchUpdater(m_voiceTypeChange, enable);
-}
-
-void CoreModelServer::enableMetronomeChange(bool enable) {
-    switchUpdater(m_metronomeChange, enable);
-}
-
-void CoreModelServer::enableMultiCommonCorrect(bool enable) {
-    switchUpdater(m_multiCommonCorrect, enable);
-    switchUpdater(m_masterEqCorrect, enable);
-}
-
-void CoreModelServer::enableMultiPartCorrect(bool enable) {
-    switchUpdater(m_multiPartCorrect, enable);
-}
-
-void CoreModelServer::enableVoiceCommonCorrect(bool enable) {
-    switchUpdater(m_voiceCommonCorrect, enable);
-}
-
-void CoreModelServer::enableVoiceElementCorrect(bool enable) {
-    switchUpdater(m_voiceElementCorrect, enable);
-}
-
-void CoreModelServer::enableSystemCorrect(bool enable) {
-    switchUpdater(m_masterEqCorrect, enable);
-    switchUpdater(m_systemCorrect, enable);
-}
-
-void CoreModelServer::enableCurrentNumberCorrect(bool enable) {
-    for (const auto& updater : m_currentNumberCorrects) updater->enable(enable);
+template <typename Class, typename... Arguments>
+Class& CoreModelServer::create(Updater updater, Arguments&... arguments) {
+    if (!m_updaters[updater]) m_updaters[updater] = std::make_unique<Class>(arguments...);
+    return static_cast<Class&>(*m_updaters[updater]);
 }
 
 void CoreModelServer::createCorrectUpdaters(GeneralStateManagementTool& state,
                                             GroupIdManagementTool& groupId) {
-    if (m_voiceTypeChange) return;
-    create(m_voiceTypeChange, m_voices);
-    create(m_voiceCommonCorrect, categoryDependences);
+    if (m_updaters[VoiceTypeChange]) return;
+    create<VoiceTypeChangeUpdater>(VoiceTypeChange, m_voices);
+    auto& voiceCommon = create<DependentCorrectUpdater>(VoiceCommonCorrect, categoryDependences);
     for (std::uint16_t part = 0; part < m_voices.getPartSum(); ++part)
-        m_voiceCommonCorrect->watch(m_voices.parts(part)->common.param8);
-    create(m_voiceElementCorrect, m_voices);
-    create(m_multiCommonCorrect, categoryDependences);
-    m_multiCommonCorrect->watch(m_multi->common.param8);
-    create(m_multiPartCorrect, *m_multi, m_voices, state, groupId);
-    create(m_masterEqCorrect, masterEqDependences);
-    m_masterEqCorrect->watch(m_multi->masterEq.param8);
-    m_masterEqCorrect->watch(m_system->masterEq.param8);
-    create(m_systemCorrect, systemDependences);
-    m_systemCorrect->watch(m_system->system.param8);
+        voiceCommon.watch(m_voices.parts(part)->common.param8);
+    create<VoiceElementCorrectUpdater>(VoiceElementCorrect, m_voices);
+    create<DependentCorrectUpdater>(MultiCommonCorrect, categoryDependences).watch(m_multi->common.param8);
+    create<MultiPartCorrectUpdater>(MultiPartCorrect, *m_multi, m_voices, state, groupId);
+    auto& masterEq = create<DependentCorrectUpdater>(MasterEqCorrect, masterEqDependences);
+    masterEq.watch(m_multi->masterEq.param8);
+    masterEq.watch(m_system->masterEq.param8);
+    create<DependentCorrectUpdater>(SystemCorrect, systemDependences).watch(m_system->system.param8);
 
-    const auto followProgramNumber = [&](ModelParams<std::uint8_t>& block, std::uint16_t programNumber) {
-        m_currentNumberCorrects.push_back(
-            std::make_unique<CurrentNumberCorrectUpdater>(block, programNumber));
-    };
-    followProgramNumber(m_additional->voice.param8, ProgramSelector::ProgramNumber);
-    followProgramNumber(m_additional->multi.param8, 0);
-    followProgramNumber(m_additional->performance.param8, ProgramSelector::ProgramNumber);
-    followProgramNumber(m_additional->master.param8, 0);
+    create<CurrentNumberCorrectUpdater>(AddVoiceCorrect, m_additional->voice.param8, bankedProgramNumber);
+    create<CurrentNumberCorrectUpdater>(AddMultiCorrect, m_additional->multi.param8, plainProgramNumber);
+    create<CurrentNumberCorrectUpdater>(AddPerformanceCorrect, m_additional->performance.param8,
+                                        bankedProgramNumber);
+    create<CurrentNumberCorrectUpdater>(AddMasterCorrect, m_additional->master.param8, plainProgramNumber);
 }
 
 void CoreModelServer::createRemoteChangeUpdater(JobReceiver& remoteReflect) {
-    create(m_remoteChange, m_additional->remote.param8, remoteReflect);
+    create<NumberChangeUpdater>(RemoteChange, m_additional->remote.param8, remoteReflect);
 }
 
 void CoreModelServer::createMasterChangeUpdaters(JobReceiver& masterReflect,
                                                  GeneralStateManagementTool& state) {
-    create(m_masterChange, m_additional->master.param8, masterReflect);
-    create(m_masterProgramChange, *m_master, *m_additional, state);
+    create<NumberChangeUpdater>(MasterChange, m_additional->master.param8, masterReflect);
+    create<MasterProgramChangeUpdater>(MasterProgramChange, *m_master, *m_additional, state);
 }
 
 void CoreModelServer::createPerformanceChangeUpdater(JobReceiver& performanceReflect) {
-    create(m_performanceChange, *m_additional, performanceReflect);
+    create<PerformanceChangeUpdater>(PerformanceChange, *m_additional, performanceReflect);
 }
 
 void CoreModelServer::createMultiChangeUpdater(JobReceiver& multiReflect) {
-    create(m_multiChange, m_additional->multi.param8, multiReflect);
+    create<MultiChangeUpdater>(MultiChange, m_additional->multi.param8, multiReflect);
 }
 
 void CoreModelServer::createDemoChangeUpdater(JobReceiver& demoReflect) {
-    create(m_demoChange, m_additional->demo.param8, demoReflect);
+    create<MultiChangeUpdater>(DemoChange, m_additional->demo.param8, demoReflect);
 }
 
 void CoreModelServer::createProgramChangeUpdaters(JobReceiver& voiceReflect,
                                                   GeneralStateManagementTool& state) {
-    create(m_programChange, *m_additional, voiceReflect, state);
-    create(m_partProgramChange, *m_multi, voiceReflect, state);
+    create<ProgramChangeUpdater>(ProgramChange, *m_additional, voiceReflect, state);
+    create<PartProgramChangeUpdater>(PartProgramChange, *m_multi, voiceReflect, state);
 }
 
 void CoreModelServer::createWaveSelectChangeUpdater(JobReceiver& waveformReflect) {
-    create(m_waveSelectChange, m_voices, waveformReflect);
+    create<WaveSelectChangeUpdater>(WaveSelectChange, m_voices, waveformReflect);
 }
 
 void CoreModelServer::createWaveNumberChangeUpdater(JobReceiver& waveformReflect) {
-    create(m_waveNumberChange, m_voices, waveformReflect);
+    create<WaveNumberChangeUpdater>(WaveNumberChange, m_voices, waveformReflect);
 }
 
 void CoreModelServer::createMetronomeChangeUpdater(JobReceiver& metronomeReflect) {
-    create(m_metronomeChange, *m_system, metronomeReflect);
+    create<MetronomeChangeUpdater>(MetronomeChange, *m_system, metronomeReflect);
 }
 
 void CoreModelServer::setMmsEventPort(EvtSrv::EventPort* port, std::uint32_t clientIndex) {
-    if (m_programChange) m_programChange->setMmsEventPort(port, clientIndex);
+    if (auto* updater = m_updaters[ProgramChange].get())
+        static_cast<ProgramChangeUpdater*>(updater)->setMmsEventPort(port, clientIndex);
 }
 
 } // namespace CMA

@@ -2,29 +2,20 @@
 
 #include "cma/models/coremodel.h"
 
+#include <array>
+#include <initializer_list>
+#include <memory>
+
 namespace EvtSrv {
 class EventPort;
 }
 
 namespace CMA {
 
-class CurrentNumberCorrectUpdater;
-class DependentCorrectUpdater;
 class GeneralStateManagementTool;
 class GroupIdManagementTool;
 class JobReceiver;
-class MasterProgramChangeUpdater;
-class MetronomeChangeUpdater;
-class MultiChangeUpdater;
-class MultiPartCorrectUpdater;
-class NumberChangeUpdater;
-class PartProgramChangeUpdater;
-class PerformanceChangeUpdater;
-class ProgramChangeUpdater;
-class VoiceElementCorrectUpdater;
-class VoiceTypeChangeUpdater;
-class WaveNumberChangeUpdater;
-class WaveSelectChangeUpdater;
+class Trigger;
 
 // The live models, each served under its name from the start. System and additional model start initialised;
 // the others hold zeros until a program is loaded.
@@ -51,22 +42,28 @@ public:
     AdditionalParameterModel* getAdditionalModel() override { return m_additional.get(); }
     InsertionUnitManagementTool* getInsertionUnitManagementTool() override { return &m_insertionUnits; }
 
-    void enableRemoteChange(bool enable) override;
-    void enableMasterChange(bool enable) override;
-    void enableMasterProgramChange(bool enable) override;
-    void enablePerformanceChange(bool enable) override;
-    void enableMultiChange(bool enable) override;
-    void enableDemoChange(bool enable) override;
-    void enableProgramChange(bool enable) override;
-    void enableWaveformChange(bool enable) override;
-    void enableVoiceTypeChange(bool enable) override;
-    void enableMetronomeChange(bool enable) override;
-    void enableMultiCommonCorrect(bool enable) override;
-    void enableMultiPartCorrect(bool enable) override;
-    void enableVoiceCommonCorrect(bool enable) override;
-    void enableVoiceElementCorrect(bool enable) override;
-    void enableSystemCorrect(bool enable) override;
-    void enableCurrentNumberCorrect(bool enable) override;
+    void enableRemoteChange(bool on) override { enable({RemoteChange}, on); }
+    void enableMasterChange(bool on) override { enable({MasterChange}, on); }
+    void enableMasterProgramChange(bool on) override { enable({MasterProgramChange}, on); }
+    void enablePerformanceChange(bool on) override { enable({PerformanceChange}, on); }
+    void enableMultiChange(bool on) override {
+        enable({MultiChange, MultiCommonCorrect, MultiPartCorrect}, on);
+    }
+    void enableDemoChange(bool on) override { enable({DemoChange}, on); }
+    void enableProgramChange(bool on) override {
+        enable({ProgramChange, PartProgramChange, VoiceCommonCorrect}, on);
+    }
+    void enableWaveformChange(bool on) override { enable({WaveSelectChange, WaveNumberChange}, on); }
+    void enableVoiceTypeChange(bool on) override { enable({VoiceTypeChange}, on); }
+    void enableMetronomeChange(bool on) override { enable({MetronomeChange}, on); }
+    void enableMultiCommonCorrect(bool on) override { enable({MultiCommonCorrect, MasterEqCorrect}, on); }
+    void enableMultiPartCorrect(bool on) override { enable({MultiPartCorrect}, on); }
+    void enableVoiceCommonCorrect(bool on) override { enable({VoiceCommonCorrect}, on); }
+    void enableVoiceElementCorrect(bool on) override { enable({VoiceElementCorrect}, on); }
+    void enableSystemCorrect(bool on) override { enable({MasterEqCorrect, SystemCorrect}, on); }
+    void enableCurrentNumberCorrect(bool on) override {
+        enable({AddVoiceCorrect, AddMultiCorrect, AddPerformanceCorrect, AddMasterCorrect}, on);
+    }
 
     void createCorrectUpdaters(GeneralStateManagementTool& state, GroupIdManagementTool& groupId);
     void createRemoteChangeUpdater(JobReceiver& remoteReflect);
@@ -82,8 +79,38 @@ public:
     void setMmsEventPort(EvtSrv::EventPort* port, std::uint32_t clientIndex);
 
 private:
+    enum Updater {
+        RemoteChange,
+        MasterChange,
+        MasterProgramChange,
+        PerformanceChange,
+        MultiChange,
+        DemoChange,
+        ProgramChange,
+        PartProgramChange,
+        WaveSelectChange,
+        WaveNumberChange,
+        VoiceTypeChange,
+        MetronomeChange,
+        VoiceCommonCorrect,
+        VoiceElementCorrect,
+        MultiCommonCorrect,
+        MultiPartCorrect,
+        MasterEqCorrect,
+        SystemCorrect,
+        AddVoiceCorrect,
+        AddMultiCorrect,
+        AddPerformanceCorrect,
+        AddMasterCorrect,
+        UpdaterSum
+    };
+
     void start(bool localOnly);
     void switchInsertionsOn();
+    void enable(std::initializer_list<Updater> updaters, bool on);
+    // The updater of that kind, which is made unless there is one.
+    template <typename Class, typename... Arguments>
+    Class& create(Updater updater, Arguments&... arguments);
 
     ModelPtr<MultiParameterModel> m_multi;
     VoiceParameterModelMap m_voices; // and that of the metronome
@@ -94,26 +121,7 @@ private:
     ModelPtr<RemoteParameterModel> m_remote;
     ModelPtr<AdditionalParameterModel> m_additional;
     InsertionUnitManagementTool m_insertionUnits;
-
-    std::unique_ptr<NumberChangeUpdater> m_remoteChange;
-    std::unique_ptr<NumberChangeUpdater> m_masterChange;
-    std::unique_ptr<MasterProgramChangeUpdater> m_masterProgramChange;
-    std::unique_ptr<PerformanceChangeUpdater> m_performanceChange;
-    std::unique_ptr<MultiChangeUpdater> m_multiChange;
-    std::unique_ptr<MultiChangeUpdater> m_demoChange;
-    std::unique_ptr<ProgramChangeUpdater> m_programChange;
-    std::unique_ptr<PartProgramChangeUpdater> m_partProgramChange;
-    std::unique_ptr<WaveSelectChangeUpdater> m_waveSelectChange;
-    std::unique_ptr<WaveNumberChangeUpdater> m_waveNumberChange;
-    std::unique_ptr<VoiceTypeChangeUpdater> m_voiceTypeChange;
-    std::unique_ptr<MetronomeChangeUpdater> m_metronomeChange;
-    std::unique_ptr<DependentCorrectUpdater> m_voiceCommonCorrect;
-    std::unique_ptr<VoiceElementCorrectUpdater> m_voiceElementCorrect;
-    std::unique_ptr<DependentCorrectUpdater> m_multiCommonCorrect;
-    std::unique_ptr<MultiPartCorrectUpdater> m_multiPartCorrect;
-    std::unique_ptr<DependentCorrectUpdater> m_masterEqCorrect;
-    std::unique_ptr<DependentCorrectUpdater> m_systemCorrect;
-    std::vector<std::unique_ptr<CurrentNumberCorrectUpdater>> m_currentNumberCorrects;
+    std::array<std::unique_ptr<Trigger>, UpdaterSum> m_updaters;
 };
 
 } // namespace CMA

@@ -22,14 +22,14 @@ void VoiceParameterModelMap::add(ModelPtr<VoiceParameterModel> model) {
     m_models[part] = std::move(model);
 }
 
-void VoiceParameterModelMap::startAsServer(const char* const* names, bool dynamic) {
+void VoiceParameterModelMap::startAsServer(std::span<const char* const> names, bool dynamic) {
     for (const auto& [part, model] : m_models)
-        if (part < m_spec.partSum) model->startAsServer(names[part], dynamic, nullptr);
+        if (part < names.size()) model->startAsServer(names[part], dynamic, nullptr);
 }
 
-void VoiceParameterModelMap::startAsLocalServer(const char* const* names, bool dynamic) {
+void VoiceParameterModelMap::startAsLocalServer(std::span<const char* const> names, bool dynamic) {
     for (const auto& [part, model] : m_models)
-        if (part < m_spec.partSum) model->startAsLocalServer(names[part], dynamic);
+        if (part < names.size()) model->startAsLocalServer(names[part], dynamic);
 }
 
 void VoiceParameterModelMap::start() {

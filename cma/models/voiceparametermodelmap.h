@@ -3,6 +3,7 @@
 #include "cma/models/voiceparametermodel.h"
 
 #include <map>
+#include <span>
 
 namespace CMA {
 
@@ -24,9 +25,9 @@ public:
     std::uint16_t getElementSum() const { return m_spec.elementSum; }
     std::uint16_t getInsBlockSum() const { return m_spec.insertionSum; }
 
-    // Each part under its name.
-    void startAsServer(const char* const* names, bool dynamic);
-    void startAsLocalServer(const char* const* names, bool dynamic);
+    // Those that have a name, each under its own.
+    void startAsServer(std::span<const char* const> names, bool dynamic);
+    void startAsLocalServer(std::span<const char* const> names, bool dynamic);
     void start();
     // Makes all of them the initial normal voice.
     void initialize();

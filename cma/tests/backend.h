@@ -61,7 +61,7 @@ public:
         BSTD::YDebug::setErrorMode(false); // the catalogues of the presets are missing
         const std::lock_guard lock(manager);
         server.emplace(&manager, capacities, (root + "/Preset").c_str(), (root + "/User").c_str(), true);
-        assistant.emplace(&manager, spec(), &bridge, nullptr, nullptr, nullptr, false);
+        assistant.emplace(&manager, instrumentModelSpec, &bridge, nullptr, nullptr, nullptr, false);
         bridge.takeTgCommands();
     }
     BackEnd(const BackEnd&) = delete;
@@ -72,15 +72,6 @@ public:
         assistant.reset();
         server.reset();
         ContSrv::File::remove(root + "/*");
-    }
-
-    static CoreModelSpec spec() {
-        CoreModelSpec spec;
-        spec.multi = {.partSum = 16, .audioInputPartSum = 2, .adInsertionSum = 2};
-        spec.voice = {.partSum = 16, .insertionSum = 2, .elementSum = 73};
-        spec.system = {.audioInputPartSum = 2, .adInsertionSum = 2, .microTuningSum = 8, .quickSetupSum = 3};
-        spec.localOnly = true;
-        return spec;
     }
 
     static constexpr ContSrv::Capacities capacities{.multis = 128,

@@ -56,7 +56,7 @@ void MultiChangeUpdater::trigger(ModelSrv::ModelPart*, std::uint8_t value, std::
 }
 
 PerformanceChangeUpdater::PerformanceChangeUpdater(AdditionalParameterModel& additional, JobReceiver& job)
-    : m_block(additional.performance.param8), m_job(job) {
+    : JobTrigger(job), m_block(additional.performance.param8) {
     watch(m_block);
 }
 
@@ -101,7 +101,7 @@ void MasterProgramChangeUpdater::selectProgram(std::uint8_t program) {
 
 ProgramChangeUpdater::ProgramChangeUpdater(AdditionalParameterModel& additional, JobReceiver& voiceReflect,
                                            GeneralStateManagementTool& state)
-    : m_block(additional.voice.param8), m_voiceReflect(voiceReflect), m_state(state) {
+    : JobTrigger(voiceReflect), m_block(additional.voice.param8), m_state(state) {
     watch(m_block);
 }
 
@@ -114,7 +114,7 @@ void ProgramChangeUpdater::trigger(ModelSrv::ModelPart*, std::uint8_t value, std
     if (index != ProgramNumber || !m_state.isStateVoice()) return;
     constexpr std::uint16_t firstPart = 0;
     const auto number = voiceNumber(m_block, value);
-    if (!m_playerPort) return run(m_voiceReflect, number, firstPart, WithRecall);
+    if (!m_playerPort) return run(m_job, number, firstPart, WithRecall);
     auto request = argumentsOf(EvtTyp_ReflectOfVoice, number, firstPart, WithRecall);
     m_playerPort->sendClientPort(m_playerClientIndex, EvtTyp_StopAll, &request, nullptr,
                                  EvtSrv::EvtBehave_Void);
@@ -122,14 +122,14 @@ void ProgramChangeUpdater::trigger(ModelSrv::ModelPart*, std::uint8_t value, std
 
 PartProgramChangeUpdater::PartProgramChangeUpdater(MultiParameterModel& multi, JobReceiver& voiceReflect,
                                                    GeneralStateManagementTool& state)
-    : m_voiceReflect(voiceReflect), m_state(state) {
+    : JobTrigger(voiceReflect), m_state(state) {
     for (std::uint16_t i = 0; i < multi.getPartSum(); ++i) watch(multi.parts.getElement(i)->voice);
 }
 
 void PartProgramChangeUpdater::trigger(ModelSrv::ModelPart* part, std::uint8_t value, std::uint16_t index) {
     if (index != ProgramNumber || (!m_state.isStatePerformance() && !m_state.isStateMulti())) return;
     auto* node = static_cast<MultiParameterModel::PartNode*>(part->getParentNode());
-    run(m_voiceReflect, voiceNumber(node->voice, value), node->getId(), WithRecall);
+    run(m_job, voiceNumber(node->voice, value), node->getId(), WithRecall);
 }
 
 namespace {
@@ -145,24 +145,24 @@ void forEachElement(VoiceParameterModelMap& voices, Watch watch) {
 } // namespace
 
 WaveSelectChangeUpdater::WaveSelectChangeUpdater(VoiceParameterModelMap& voices, JobReceiver& waveformReflect)
-    : m_waveformReflect(waveformReflect) {
+    : JobTrigger(waveformReflect) {
     forEachElement(voices, [&](auto& element) { watch(element.param8); });
 }
 
 void WaveSelectChangeUpdater::trigger(ModelSrv::ModelPart* part, std::uint8_t value, std::uint16_t index) {
     if (index != WaveSelect) return;
     auto* element = static_cast<VoiceParameterModel::ElementNode*>(part->getParentNode());
-    reflectWaveform(m_waveformReflect, part, element->param16.value(WaveNumber), value);
+    reflectWaveform(m_job, part, element->param16.value(WaveNumber), value);
 }
 
 WaveNumberChangeUpdater::WaveNumberChangeUpdater(VoiceParameterModelMap& voices, JobReceiver& waveformReflect)
-    : m_waveformReflect(waveformReflect) {
+    : JobTrigger(waveformReflect) {
     forEachElement(voices, [&](auto& element) { watch(element.param16); });
 }
 
 void WaveNumberChangeUpdater::trigger(ModelSrv::ModelPart* part, std::uint16_t value, std::uint16_t index) {
     auto* element = static_cast<VoiceParameterModel::ElementNode*>(part->getParentNode());
-    reflectWaveform(m_waveformReflect, part, value, element->param8.value(WaveSelect));
+    reflectWaveform(m_job, part, value, element->param8.value(WaveSelect));
 }
 
 VoiceTypeChangeUpdater::VoiceTypeChangeUpdater(VoiceParameterModelMap& voices) {
@@ -174,13 +174,13 @@ void VoiceTypeChangeUpdater::trigger(ModelSrv::ModelPart* part, std::uint8_t, st
 }
 
 MetronomeChangeUpdater::MetronomeChangeUpdater(SystemParameterModel& system, JobReceiver& metronomeReflect)
-    : m_metronomeReflect(metronomeReflect) {
+    : JobTrigger(metronomeReflect) {
     watch(system.sequencer.param8);
 }
 
 void MetronomeChangeUpdater::trigger(ModelSrv::ModelPart*, std::uint8_t value, std::uint16_t index) {
     if (index == ClickType)
-        run(m_metronomeReflect, VoiceParameterModel::MetronomePart, ClickBankMsb, std::uint8_t{0}, value);
+        run(m_job, VoiceParameterModel::MetronomePart, ClickBankMsb, std::uint8_t{0}, value);
 }
 
 } // namespace CMA

@@ -13,31 +13,35 @@ class EventPort;
 // updaters carry them out. The jobs get their arguments without a kind in front.
 namespace CMA {
 
+template <typename T>
+class JobTrigger : public TriggerUpdater<T> {
+protected:
+    explicit JobTrigger(JobReceiver& job) : m_job(job) {}
+
+    JobReceiver& m_job;
+};
+
 // Loads the master program or remote template of a new number.
-class NumberChangeUpdater : public TriggerUpdater<std::uint8_t> {
+class NumberChangeUpdater : public JobTrigger<std::uint8_t> {
 public:
-    NumberChangeUpdater(ModelParams<std::uint8_t>& block, JobReceiver& job) : m_job(job) { watch(block); }
+    NumberChangeUpdater(ModelParams<std::uint8_t>& block, JobReceiver& job) : JobTrigger(job) {
+        watch(block);
+    }
 
 protected:
     void trigger(ModelSrv::ModelPart* part, std::uint8_t value, std::uint16_t index) override;
-
-private:
-    JobReceiver& m_job;
 };
 
 // Loads the multi or demo of a new program number.
-class MultiChangeUpdater : public TriggerUpdater<std::uint8_t> {
+class MultiChangeUpdater : public JobTrigger<std::uint8_t> {
 public:
-    MultiChangeUpdater(ModelParams<std::uint8_t>& block, JobReceiver& job) : m_job(job) { watch(block); }
+    MultiChangeUpdater(ModelParams<std::uint8_t>& block, JobReceiver& job) : JobTrigger(job) { watch(block); }
 
 protected:
     void trigger(ModelSrv::ModelPart* part, std::uint8_t value, std::uint16_t index) override;
-
-private:
-    JobReceiver& m_job;
 };
 
-class PerformanceChangeUpdater : public TriggerUpdater<std::uint8_t> {
+class PerformanceChangeUpdater : public JobTrigger<std::uint8_t> {
 public:
     PerformanceChangeUpdater(AdditionalParameterModel& additional, JobReceiver& job);
 
@@ -46,7 +50,6 @@ protected:
 
 private:
     ModelParams<std::uint8_t>& m_block;
-    JobReceiver& m_job;
 };
 
 // A master program calls up a mode, and a program in it.
@@ -68,7 +71,7 @@ private:
 };
 
 // Loads the voice that is selected in voice mode, or lets the player do it once that is connected.
-class ProgramChangeUpdater : public TriggerUpdater<std::uint8_t> {
+class ProgramChangeUpdater : public JobTrigger<std::uint8_t> {
 public:
     ProgramChangeUpdater(AdditionalParameterModel& additional, JobReceiver& voiceReflect,
                          GeneralStateManagementTool& state);
@@ -80,14 +83,13 @@ protected:
 
 private:
     ModelParams<std::uint8_t>& m_block;
-    JobReceiver& m_voiceReflect;
     GeneralStateManagementTool& m_state;
     EvtSrv::EventPort* m_playerPort = nullptr;
     std::uint32_t m_playerClientIndex = 0;
 };
 
 // Loads the voice that is selected for a part of a multi or performance.
-class PartProgramChangeUpdater : public TriggerUpdater<std::uint8_t> {
+class PartProgramChangeUpdater : public JobTrigger<std::uint8_t> {
 public:
     PartProgramChangeUpdater(MultiParameterModel& multi, JobReceiver& voiceReflect,
                              GeneralStateManagementTool& state);
@@ -96,31 +98,24 @@ protected:
     void trigger(ModelSrv::ModelPart* part, std::uint8_t value, std::uint16_t index) override;
 
 private:
-    JobReceiver& m_voiceReflect;
     GeneralStateManagementTool& m_state;
 };
 
 // Load the waveform of an element: preset or user, and its number.
-class WaveSelectChangeUpdater : public TriggerUpdater<std::uint8_t> {
+class WaveSelectChangeUpdater : public JobTrigger<std::uint8_t> {
 public:
     WaveSelectChangeUpdater(VoiceParameterModelMap& voices, JobReceiver& waveformReflect);
 
 protected:
     void trigger(ModelSrv::ModelPart* part, std::uint8_t value, std::uint16_t index) override;
-
-private:
-    JobReceiver& m_waveformReflect;
 };
 
-class WaveNumberChangeUpdater : public TriggerUpdater<std::uint16_t> {
+class WaveNumberChangeUpdater : public JobTrigger<std::uint16_t> {
 public:
     WaveNumberChangeUpdater(VoiceParameterModelMap& voices, JobReceiver& waveformReflect);
 
 protected:
     void trigger(ModelSrv::ModelPart* part, std::uint16_t value, std::uint16_t index) override;
-
-private:
-    JobReceiver& m_waveformReflect;
 };
 
 // Gives a voice as many elements as its new type has.
@@ -133,15 +128,12 @@ protected:
 };
 
 // Loads the voice of a new click type.
-class MetronomeChangeUpdater : public TriggerUpdater<std::uint8_t> {
+class MetronomeChangeUpdater : public JobTrigger<std::uint8_t> {
 public:
     MetronomeChangeUpdater(SystemParameterModel& system, JobReceiver& metronomeReflect);
 
 protected:
     void trigger(ModelSrv::ModelPart* part, std::uint8_t value, std::uint16_t index) override;
-
-private:
-    JobReceiver& m_metronomeReflect;
 };
 
 } // namespace CMA

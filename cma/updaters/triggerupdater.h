@@ -7,10 +7,21 @@
 
 namespace CMA {
 
+class SONORAK_TARNCMA_EXPORT Trigger {
+public:
+    virtual ~Trigger() = default;
+
+    void enable(bool enable) { m_enabled = enable; }
+    bool isEnabled() const { return m_enabled; }
+
+private:
+    bool m_enabled = true;
+};
+
 // Answers a change of a parameter with a change elsewhere, while it is enabled. It may watch any number of
 // blocks and takes itself off them when it goes, so it has to go before they do.
 template <typename T>
-class SONORAK_TARNCMA_EXPORT TriggerUpdater : public ModelSrv::ModelUpdater<T> {
+class SONORAK_TARNCMA_EXPORT TriggerUpdater : public Trigger, public ModelSrv::ModelUpdater<T> {
 public:
     using Leaf = ModelSrv::ModelUpdateManager<ModelSrv::ModelPart, T>;
 
@@ -21,7 +32,6 @@ public:
         for (auto* leaf : m_watched) leaf->removeUpdater(this, false);
     }
 
-    void enable(bool enable) { m_enabled = enable; }
     void watch(Leaf& leaf) {
         leaf.addUpdater(this, false, ModelSrv::ModelPartIndex_All);
         m_watched.push_back(&leaf);
@@ -29,7 +39,7 @@ public:
 
     using ModelSrv::ModelUpdater<T>::update;
     void update(ModelSrv::ModelPart* part, const T& value, std::uint16_t index) override {
-        if (m_enabled) trigger(part, value, index);
+        if (isEnabled()) trigger(part, value, index);
     }
 
 protected:
@@ -37,7 +47,6 @@ protected:
 
 private:
     std::vector<Leaf*> m_watched;
-    bool m_enabled = true;
 };
 
 } // namespace CMA

@@ -38,7 +38,7 @@ TEST_F(LiveModels, GiveTheFirstEightPartsAnInsertionUnit) {
 }
 
 TEST_F(LiveModels, OutliveTheServerForWhoeverHoldsThem) {
-    auto server = std::make_unique<CoreModelServer>(&manager, instrumentSpec());
+    auto server = std::make_unique<CoreModelServer>(&manager, instrumentModelSpec);
     auto* system = server->getSystemModel();
     system->increaseReferenceCount();
     server.reset();
@@ -48,7 +48,7 @@ TEST_F(LiveModels, OutliveTheServerForWhoeverHoldsThem) {
 
 TEST(ScratchModels, AreMadeWhenTheyAreAskedForAndFoundByNobodyElse) {
     EvtSrv::EventPortManager manager;
-    TemporaryCoreModel models(&manager, instrumentSpec());
+    TemporaryCoreModel models(&manager, instrumentModelSpec);
     auto* voice = models.getVoiceModel(3);
     EXPECT_EQ(models.getVoiceModel(3), voice);
     EXPECT_FALSE(models.getVoiceModels()->contains(4));
@@ -58,7 +58,7 @@ TEST(ScratchModels, AreMadeWhenTheyAreAskedForAndFoundByNobodyElse) {
 
 TEST(ScratchModels, GiveAVoiceTheElementsOfItsType) {
     EvtSrv::EventPortManager manager;
-    TemporaryCoreModel models(&manager, instrumentSpec());
+    TemporaryCoreModel models(&manager, instrumentModelSpec);
     auto& voice = *models.getVoiceModel(3);
     const auto elementsAs = [&](std::uint8_t type) -> int {
         voice.common.type.setValue(&type, false);
@@ -72,7 +72,7 @@ TEST(ScratchModels, GiveAVoiceTheElementsOfItsType) {
 
 TEST(ScratchModels, GiveUnitsToThePartsThatAreSwitchedOn) {
     EvtSrv::EventPortManager manager;
-    TemporaryCoreModel models(&manager, instrumentSpec());
+    TemporaryCoreModel models(&manager, instrumentModelSpec);
     for (const std::uint16_t part : {2, 5, 9})
         models.getMultiModel()->parts.getElement(part)->param8.write(54, 1);
     auto* units = models.getInsertionUnitManagementTool();

@@ -36,7 +36,7 @@ protected:
     }
 
     EvtSrv::EventPortManager manager;
-    TemporaryCoreModel models{&manager, instrumentSpec()};
+    TemporaryCoreModel models{&manager, instrumentModelSpec};
     MultiParameterModel& multi = *models.getMultiModel();
     EffectNodeBase& block = *multi.adInsertion.blocks.getElement(0);
 };

@@ -9,20 +9,10 @@
 
 namespace CMA {
 
-// As large as the instrument.
-inline CoreModelSpec instrumentSpec() {
-    CoreModelSpec spec;
-    spec.multi = {.partSum = 16, .audioInputPartSum = 2, .adInsertionSum = 2};
-    spec.voice = {.partSum = 16, .insertionSum = 2, .elementSum = 73};
-    spec.system = {.audioInputPartSum = 2, .adInsertionSum = 2, .microTuningSum = 8, .quickSetupSum = 3};
-    spec.localOnly = true;
-    return spec;
-}
-
 class LiveModels : public testing::Test {
 protected:
     EvtSrv::EventPortManager manager;
-    CoreModelServer models{&manager, instrumentSpec()};
+    CoreModelServer models{&manager, instrumentModelSpec};
 };
 
 // Writes down what a block tells, as "index=value".

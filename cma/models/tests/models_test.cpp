@@ -29,7 +29,7 @@ void load(ModelPart& part, const std::vector<std::uint8_t>& image) {
 class Models : public testing::Test {
 protected:
     EvtSrv::EventPortManager manager;
-    TemporaryCoreModel models{&manager, instrumentSpec()};
+    TemporaryCoreModel models{&manager, instrumentModelSpec};
 };
 
 // Stored programs hold these bytes, so they never change.
@@ -204,7 +204,7 @@ void loadProgram(MultiParameterModel& multi, const std::vector<std::uint8_t>& im
 }
 
 TEST_F(Models, ComeBackAsTheyWereSaved) {
-    TemporaryCoreModel copies(&manager, instrumentSpec());
+    TemporaryCoreModel copies(&manager, instrumentModelSpec);
     for (const auto type : {Normal, Drum}) {
         auto& voice = *models.getVoiceModel(type);
         voice.initialize(type);

@@ -27,7 +27,7 @@ protected:
     }
 
     EvtSrv::EventPortManager manager;
-    TemporaryCoreModel models{&manager, instrumentSpec()};
+    TemporaryCoreModel models{&manager, instrumentModelSpec};
     MultiParameterModel& multi = *models.getMultiModel();
     ArpeggioParameterModel& arpeggio = *models.getArpeggioModel();
     MasterParameterModel& master = *models.getMasterModel();

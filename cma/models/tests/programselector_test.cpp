@@ -17,7 +17,7 @@ protected:
     }
 
     EvtSrv::EventPortManager manager;
-    TemporaryCoreModel models{&manager, instrumentSpec()};
+    TemporaryCoreModel models{&manager, instrumentModelSpec};
     MultiParameterModel::PartNode& part = *models.getMultiModel()->parts.getElement(0);
 };
 

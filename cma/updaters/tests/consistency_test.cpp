@@ -142,7 +142,7 @@ TEST_F(Consistency, AStoredEqualiserStaysAsItWasStored) {
 }
 
 TEST_F(Consistency, APartTellsItsSendsToWhoTransmitsTheVoice) {
-    CoreModelServer others(&manager, instrumentSpec());
+    CoreModelServer others(&manager, instrumentModelSpec);
     auto& voice = others.getVoiceModel(2)->common.param8;
     NewsUpdater transmitter(voice);
     others.createCorrectUpdaters(state, groupId);
