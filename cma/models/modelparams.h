@@ -67,7 +67,9 @@ public:
     // Raw values then go to the first updater only, and the memory keeps its own.
     void enableReflect(bool enable) { m_reflecting = enable; }
 
-    T value(std::uint16_t index) { return storedValue<T>(*this, index); }
+    T value(std::uint16_t index) {
+        return index < Base::getElementSum() ? storedValue<T>(*this, index) : T{};
+    }
     void write(std::uint16_t index, T value, bool force = false) { Base::setValue(&value, index, force); }
     void writeDefault(std::uint16_t index, bool force) {
         Base::setSelectedIndex(index);

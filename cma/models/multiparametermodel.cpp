@@ -1,5 +1,7 @@
 #include "cma/models/multiparametermodel.h"
 
+#include "cma/models/insertionunitmanagementtool.h"
+
 namespace CMA {
 
 namespace {
@@ -8,7 +10,7 @@ constexpr std::uint16_t ReceiveChannel = 1;
 constexpr std::uint16_t OutputSelect = 23;
 constexpr std::uint32_t OutputSelect_Voice = 4; // its place in the list of outputs
 
-constexpr std::uint8_t InsertionUnitSum = 8;
+constexpr auto InsertionUnitSum = InsertionUnitManagementTool::UnitSum;
 
 bool bankAt(const ProgramBanks& banks, std::uint8_t& msb, std::uint8_t& lsb, std::uint16_t index) {
     if (index >= banks.count()) return false;
@@ -35,10 +37,12 @@ const char* PartVoiceSpecInterface::textOfIndex(std::uint16_t i, std::uint8_t le
 
 const char* PartParam8SpecInterface::textOfIndex(std::uint16_t i, std::uint8_t length, std::uint8_t format,
                                                  std::uint32_t k) {
-    const BankSelect bank{storedValue<std::uint8_t>(*m_voice, ProgramSelector::Msb),
-                          storedValue<std::uint8_t>(*m_voice, ProgramSelector::Lsb)};
-    const bool isDrumOutput = i == OutputSelect && k == OutputSelect_Voice && isDrumVoiceBank(bank);
-    return isDrumOutput ? "drum" : ParamSpecInterface::textOfIndex(i, length, format, k);
+    const auto playsDrumVoice = [&] {
+        return isDrumVoiceBank({storedValue<std::uint8_t>(*m_voice, ProgramSelector::Msb),
+                                storedValue<std::uint8_t>(*m_voice, ProgramSelector::Lsb)});
+    };
+    if (i == OutputSelect && k == OutputSelect_Voice && playsDrumVoice()) return "drum";
+    return ParamSpecInterface::textOfIndex(i, length, format, k);
 }
 
 std::uint8_t MultiParameterModel::PartNode::ExceptionalParam8::defaultValue() {
