@@ -186,5 +186,45 @@ TEST_F(Parameters, KnowHowManyValuesTheyHave) {
     EXPECT_EQ(keybank.param32.getSpec()->valueCount(0), 0xFFFFFFFFu);
 }
 
+void checkAllValues(ModelParams<std::uint8_t>& block) {
+    auto& spec = *block.getSpec();
+    for (std::uint16_t i = 0; i < block.getElementSum(); ++i) {
+        if (!spec.isValid(i)) continue;
+        auto value = spec.minValue(i);
+        for (std::uint32_t k = 0; k < spec.valueCount(i); ++k) {
+            const auto before = value;
+            const std::string text = spec.textOfValue(i, FullText, Plain, value);
+            ASSERT_TRUE(spec.correct(&block, i, value)) << spec.name(i) << " " << int{value};
+            ASSERT_EQ(value, before) << spec.name(i);
+            ASSERT_EQ(spec.indexOfValue(i, value), k) << spec.name(i);
+            ASSERT_EQ(spec.valueOfIndex(i, k), value) << spec.name(i);
+            ASSERT_NE(text, "") << spec.name(i) << " " << int{value};
+            spec.increment(&block, i, value);
+        }
+        EXPECT_EQ(value, spec.maxValue(i)) << spec.name(i);
+    }
+}
+
+void checkAllValuesBelow(ModelSrv::ModelPart& part, int& blocks) {
+    std::vector<std::uint16_t> ids;
+    part.getChildIds(ids);
+    for (const auto id : ids) checkAllValuesBelow(*part.getChildPart(id), blocks);
+    if (auto* block = dynamic_cast<ModelParams<std::uint8_t>*>(&part)) {
+        checkAllValues(*block);
+        ++blocks;
+    }
+}
+
+TEST_F(Parameters, AcceptAndShowEveryValueThatAStepLeadsTo) {
+    system.system.param8.write(46, 0); // a bank with all programs
+    int blocks = 0;
+    for (ModelSrv::ModelPart* part : std::initializer_list<ModelSrv::ModelPart*>{
+             &multi, &arpeggio, &master, &system, &additional, models.getRemoteModel(),
+             models.getWaveformModel(), &normal.common, &normal.insertion, normal.elements.getElement(0),
+             &normal.audition, &drum.common, &drum.insertion, drum.elements.getElement(0)})
+        checkAllValuesBelow(*part, blocks);
+    EXPECT_GT(blocks, 200);
+}
+
 } // namespace
 } // namespace CMA
