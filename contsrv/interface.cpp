@@ -2,7 +2,6 @@
 
 #include "contsrv/configuration.h"
 #include "contsrv/results.h"
-#include "contsrv/voicenumbers.h"
 #include "syssrv/evtsrv/eventportmanager.h"
 
 #include <algorithm>
@@ -116,13 +115,6 @@ void Interface::updateVoiceDecrease(std::uint16_t slot) {
 std::uint16_t Interface::getUserVoiceId(std::uint32_t number) const {
     const auto found = m_userVoiceIds.find(number);
     return found == m_userVoiceIds.end() ? ModelPartId_Void : found->second;
-}
-
-bool Interface::removeUserVoiceId(std::uint32_t number) {
-    const auto found = m_userVoiceIds.find(number);
-    if (found == m_userVoiceIds.end() || !isRemovable(ContType_Voice, found->second)) return false;
-    m_userVoiceIds.erase(found);
-    return true;
 }
 
 namespace {

@@ -103,7 +103,6 @@ public:
 
     // Where contents are.
     std::uint16_t getUserVoiceId(std::uint32_t number) const;
-    bool removeUserVoiceId(std::uint32_t number);
     Content* getContentNode(_ContType type, std::uint16_t slot);
     std::uint16_t getContentId(_ContType type, std::uint32_t number);
     std::uint32_t getContentNumber(_ContType type, std::uint16_t slot, std::uint32_t& number);

@@ -44,8 +44,8 @@ std::uint32_t Interface::getContentSize(_ContType type, std::string& path) const
     if (m_standAlone) return 0;
     auto bytes = getAlignmentFileSize(regularFile(path));
     const auto addCompanion = [&](const char* from, const char* to) {
-        exchangeExtension(path, from, to);
-        bytes += getAlignmentFileSize(regularFile(path));
+        if (exchangeExtension(path, from, to) == ContRes_Success)
+            bytes += getAlignmentFileSize(regularFile(path));
     };
     if (type == ContType_Song) addCompanion(".sng", ".smt");
     if (type == ContType_Pattern) {

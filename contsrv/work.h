@@ -116,6 +116,7 @@ public:
     // Change contents and their files.
     std::uint32_t copyContent(_ContType type, std::uint32_t from, std::uint32_t to);
     // With ContentNumber_All as a part, all of the owner's voices: those that the source lacks are removed.
+    // A failure doesn't keep the others from being copied.
     std::uint32_t copyMixingVoice(_ContType fromOwner, std::uint32_t fromN, std::uint32_t fromPart,
                                   _ContType toOwner, std::uint32_t toN, std::uint32_t toPart);
     std::uint32_t copySampleVoice(_ContType fromOwner, std::uint32_t fromN, std::uint32_t fromIndex,
@@ -188,9 +189,9 @@ private:
     void receiveSmfRequest(std::uint32_t event, EvtSrv::MemoryHolder& data);
     void callBack(_ContType type);
 
-    std::uint32_t send(std::uint32_t request, EvtSrv::MemoryHolder data);
-    std::uint32_t ask(std::uint32_t request, EvtSrv::MemoryHolder data);
-    std::uint32_t ask(std::uint32_t request, EvtSrv::MemoryHolder data, EvtSrv::MemoryHolder& reply);
+    std::uint32_t send(std::uint32_t request, EvtSrv::MemoryHolder&& data);
+    std::uint32_t ask(std::uint32_t request, EvtSrv::MemoryHolder&& data);
+    std::uint32_t ask(std::uint32_t request, EvtSrv::MemoryHolder&& data, EvtSrv::MemoryHolder& reply);
 
     std::uint16_t getVoiceId(std::uint32_t& number, PresetContentsTable** table);
     // The slot of a content of the user.

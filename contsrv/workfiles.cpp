@@ -12,7 +12,7 @@ using ModelSrv::ModelPartId_Void;
 
 namespace {
 
-// What tells that the contents of a type have filled their memory. Most have no limit.
+// What tells that the contents of a type have filled their memory. That of most types isn't limited.
 std::uint32_t memoryFullCode(_ContType type) {
     switch (type) {
     case ContType_Arpeggio:

@@ -25,17 +25,17 @@ bool hasUndo(_ContType type) {
 
 } // namespace
 
-std::uint32_t Work::send(std::uint32_t request, MemoryHolder data) {
+std::uint32_t Work::send(std::uint32_t request, MemoryHolder&& data) {
     return sendServerPort(request, &data, nullptr, EvtBehave_Void);
 }
 
 // The reply begins with the result.
-std::uint32_t Work::ask(std::uint32_t request, MemoryHolder data, MemoryHolder& reply) {
+std::uint32_t Work::ask(std::uint32_t request, MemoryHolder&& data, MemoryHolder& reply) {
     const auto sent = sendServerPort(request, &data, &reply, EvtBehave_Void);
     return sent == ContRes_Success ? reply.read<std::uint32_t>() : sent;
 }
 
-std::uint32_t Work::ask(std::uint32_t request, MemoryHolder data) {
+std::uint32_t Work::ask(std::uint32_t request, MemoryHolder&& data) {
     MemoryHolder reply;
     return ask(request, std::move(data), reply);
 }
@@ -259,15 +259,19 @@ std::uint32_t Work::copyVoices(VoiceKind kind, OwnedVoice from, OwnedVoice to) {
     if (!hasRoomForCopy(kind, from, to))
         return kind == VoiceKind::Mixing ? ContRes_MixingVoiceFull : ContRes_SampleVoiceFull;
 
-    for (std::uint32_t i = 0; i < getVoiceCapacity(kind, from.owner); ++i) {
-        std::uint32_t result = ContRes_Success;
-        if (getUserVoiceId(source + i) != ModelPartId_Void)
-            result = sendCopyContentAsync(ContType_Voice, source + i, target + i);
-        else if (getUserVoiceId(target + i) != ModelPartId_Void)
-            result = sendRemoveContentAsync(ContType_Voice, target + i, false);
-        if (result != ContRes_Success) return result;
-    }
-    return ContRes_Success;
+    std::uint32_t result = ContRes_Success;
+    const auto keepFailure = [&](std::uint32_t answer) {
+        if (result == ContRes_Success) result = answer;
+    };
+    const auto exists = [&](std::uint32_t voice) { return getUserVoiceId(voice) != ModelPartId_Void; };
+    const auto count = getVoiceCapacity(kind, from.owner);
+    // What the target loses makes room for the copies.
+    for (std::uint32_t i = 0; i < count; ++i)
+        if (!exists(source + i) && exists(target + i))
+            keepFailure(sendRemoveContentSync(ContType_Voice, target + i, false));
+    for (std::uint32_t i = 0; i < count; ++i)
+        if (exists(source + i)) keepFailure(sendCopyContentSync(ContType_Voice, source + i, target + i));
+    return result;
 }
 
 // Whether all voices fit once those of the target have made room for copies of the source's.

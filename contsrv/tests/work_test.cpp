@@ -158,8 +158,8 @@ TEST_F(ContentClient, CopiesAllPartsOfAMulti) {
     EXPECT_EQ(editor.content(ContType_Voice, 0x3F8181), "B b");
     EXPECT_EQ(copyAll(ContType_Multi, 4), ContRes_DoNothing);
 
-    // Five more leave room for one of the two.
-    for (std::uint32_t part = 0; part < 3; ++part) editor.store(ContType_Voice, 0x3F8280 + part, "D", "d");
+    // All eight are used, and only the voices that a multi loses make room.
+    for (std::uint32_t part = 1; part < 5; ++part) editor.store(ContType_Voice, 0x3F8280 + part, "D", "d");
     EXPECT_EQ(copyAll(ContType_Multi, 3), ContRes_MixingVoiceFull);
     for (const auto type : {ContType_Multi, ContType_Song}) EXPECT_EQ(copyAll(type, 0), ContRes_Success);
     EXPECT_EQ(partsOf(0), "A B - - ");
