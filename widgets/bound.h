@@ -1,0 +1,60 @@
+#pragma once
+
+#include "host/memapi/csimplenotifier.h"
+#include "utilities/application.h"
+#include "widgets/buffered.h"
+
+#include <QEnterEvent>
+#include <QPointer>
+
+// What forms set of a control's binding. Stands below Q_OBJECT in the class of every bound control.
+#define BOUND_CONTROL                                                                                        \
+    Q_PROPERTY(QString namedAddress READ namedAddress WRITE setNamedAddress)                                 \
+    Q_PROPERTY(bool undoEnable READ isUndoEnable WRITE setUndoEnable)                                        \
+    Q_PROPERTY(int numDefaultKind READ numDefaultKind WRITE setNumDefaultKind)
+
+// A control on one parameter or several. While the pointer is over it, the editor tells about them.
+template <class Base>
+class SONORAK_WIDGETS_EXPORT Bound : public Buffered<Base>, public TMemProxy {
+public:
+    using Buffered<Base>::Buffered;
+
+    void process(const std::uint8_t* data, int operation, std::uint32_t extra) override {
+        if (!memAPIReady()) return;
+        if (NS_Utilities::mainThreadRunning())
+            serve(data, operation, extra);
+        else
+            MAPI_postObserverEvent(binding.memAPI, this);
+    }
+
+protected:
+    // Does what a notification asks for (see MemOperation), on the GUI thread and with a memory in service.
+    virtual void serve(const std::uint8_t* data, int operation, std::uint32_t extra) = 0;
+
+    void enterEvent(QEnterEvent* event) override {
+        Base::enterEvent(event);
+        showInformation();
+    }
+    void leaveEvent(QEvent* event) override {
+        Base::leaveEvent(event);
+        hideInformation();
+    }
+};
+
+// One notifier for each of several named addresses in a text, separated by ";". They belong to the widget,
+// and binding its window binds them. An empty entry keeps its place.
+SONORAK_WIDGETS_EXPORT QList<CSimpleNotifier*> notifiersOf(QWidget* owner, const QString& namedAddresses);
+
+// Further parameters that are copied and undone together with a control's own.
+class SONORAK_WIDGETS_EXPORT UndoCompanions {
+public:
+    const QString& namedAddresses() const { return m_addresses; }
+    void set(QWidget* control, const QString& namedAddresses);
+
+    const QList<QPointer<CSimpleNotifier>>& all() const { return m_notifiers; }
+    void copy(QDataStream& stream) const;
+
+private:
+    QString m_addresses;
+    QList<QPointer<CSimpleNotifier>> m_notifiers;
+};

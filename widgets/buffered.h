@@ -1,0 +1,84 @@
+#pragma once
+
+#include "utilities/pictures.h"
+#include "widgets/export.h"
+
+#include <QEvent>
+#include <QPainter>
+#include <QPixmap>
+
+// A widget that draws its face into a picture when something about it has changed. Paint events only bring
+// that picture to the screen; what the widget's own paintEvent draws lies on top of it.
+template <class Base>
+class SONORAK_WIDGETS_EXPORT Buffered : public Base {
+public:
+    explicit Buffered(QWidget* parent = nullptr, const char* name = nullptr) : Base(parent) {
+        this->setObjectName(name);
+    }
+
+    // Called before the widget is shown first, when its form has set it up. The style never sees the widget.
+    virtual void polish() {}
+
+    virtual QPixmap* doubleBufferPixmap() { return &m_face; }
+    virtual bool doubleBufferUpdate() { return m_changed; }
+    virtual void setDoubleBufferUpdate(bool changed) { m_changed = changed; }
+
+    // Draws all of the face, on a transparent ground.
+    virtual void repaintScreenPrimitive(QPainter& painter) = 0;
+
+    // Has the face drawn anew with the next paint event.
+    void updateErasePixmap() { setDoubleBufferUpdate(true); }
+    void updateFace() {
+        updateErasePixmap();
+        this->update();
+    }
+
+    // Draws the face if it has changed, for a hidden widget only when forced to.
+    void flushErasePixmap(bool force) {
+        if (!force && this->isHidden()) return;
+        QPixmap* shown = doubleBufferPixmap();
+        const qreal ratio = this->devicePixelRatioF();
+        const QSize size = (QSizeF(this->size()) * ratio).toSize();
+        if (!doubleBufferUpdate() && shown->size() == size && shown->devicePixelRatio() == ratio) return;
+
+        setDoubleBufferUpdate(false);
+        QPixmap face(size);
+        if (!face.isNull()) {
+            face.setDevicePixelRatio(ratio);
+            face.fill(Qt::transparent);
+            QPainter painter(&face);
+            NS_Utilities::initFrom(painter, *this);
+            repaintScreenPrimitive(painter);
+        }
+        *shown = face;
+    }
+
+protected:
+    bool event(QEvent* event) override {
+        switch (event->type()) {
+        case QEvent::Polish:
+            updateErasePixmap();
+            polish();
+            return true;
+        case QEvent::Show:
+            flushErasePixmap(true);
+            break;
+        case QEvent::Paint:
+            flushErasePixmap(true);
+            QPainter(this).drawPixmap(0, 0, *doubleBufferPixmap());
+            break;
+        case QEvent::EnabledChange:
+        case QEvent::FontChange:
+        case QEvent::PaletteChange:
+            updateErasePixmap();
+            break;
+        default:
+            break;
+        }
+        return Base::event(event);
+    }
+
+private:
+    QPixmap m_face;
+    bool m_changed = false;
+};

@@ -1,0 +1,73 @@
+#include "widgets/handling.h"
+
+#include "host/memapi/ieditorextensions.h"
+
+#include <QCursor>
+#include <QGuiApplication>
+
+#include <algorithm>
+
+int WheelSteps::take(const QWheelEvent& event) {
+    const int turn = event.inverted() ? -event.angleDelta().y() : event.angleDelta().y();
+    if ((turn > 0) != (m_rest > 0)) m_rest = 0;
+    m_rest += turn;
+    const int steps = m_rest / QWheelEvent::DefaultDeltasPerStep;
+    m_rest %= QWheelEvent::DefaultDeltasPerStep;
+    return steps;
+}
+
+namespace {
+
+// Answers where the pointer is afterwards. Wayland answers a moved pointer with an event from where it is
+// not, so that nothing may be moved there.
+QPoint movePointer(QPoint from, QPoint to) {
+    if (QGuiApplication::platformName().startsWith("wayland")) return from;
+    if (QCursor::pos() != to) QCursor::setPos(to);
+    return QCursor::pos();
+}
+
+} // namespace
+
+void EndlessDrag::begin(QPoint globalPosition) {
+    m_active = true;
+    m_start = globalPosition;
+    m_widget->setCursor(Qt::BlankCursor);
+    holdPointer(globalPosition);
+}
+
+QPoint EndlessDrag::moved(QPoint globalPosition) {
+    const QPoint way = globalPosition - m_last;
+    if (!way.isNull()) holdPointer(globalPosition);
+    return way;
+}
+
+void EndlessDrag::end() {
+    if (!m_active) return;
+    m_active = false;
+    movePointer(m_last, m_start);
+    m_widget->unsetCursor();
+}
+
+void EndlessDrag::holdPointer(QPoint globalPosition) {
+    m_last = movePointer(globalPosition, m_widget->mapToGlobal(m_widget->rect().center()));
+}
+
+void DraggedValue::begin(int value) {
+    m_start = value;
+    m_offset = 0;
+}
+
+int DraggedValue::moved(double by, const QAbstractSlider& control) {
+    m_offset = std::clamp<double>(m_offset + by, control.minimum() - m_start, control.maximum() - m_start);
+    return m_start + static_cast<int>(m_offset);
+}
+
+double DraggedValue::perPixel(const QAbstractSlider& control) {
+    const int range = control.maximum() - control.minimum();
+    return range <= 8 ? 0.125 : range <= 16 ? 0.25 : range <= 32 ? 0.5 : 1;
+}
+
+void focusEditorWindow(QWidget* widget) {
+    while (widget && !dynamic_cast<IEditorExtensions*>(widget)) widget = widget->parentWidget();
+    if (widget) widget->setFocus(Qt::OtherFocusReason);
+}

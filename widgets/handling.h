@@ -1,0 +1,60 @@
+#pragma once
+
+#include "widgets/export.h"
+
+#include <QAbstractSlider>
+#include <QWheelEvent>
+
+// How controls take the movements of the hand.
+
+// Turns the angles of a wheel, which may come in small pieces, into whole steps.
+class SONORAK_WIDGETS_EXPORT WheelSteps {
+public:
+    // The steps that an event completes: above 0 away from the user. A sideways turn makes none.
+    int take(const QWheelEvent& event);
+
+private:
+    int m_rest = 0;
+};
+
+// A drag that no edge of the screen stops. While it lasts, the pointer is hidden and held in the middle of
+// the widget, and only how far the hand moves counts. Systems that don't let a program move the pointer leave
+// it to wander unseen.
+class SONORAK_WIDGETS_EXPORT EndlessDrag {
+public:
+    explicit EndlessDrag(QWidget* widget) : m_widget(widget) {}
+
+    void begin(QPoint globalPosition);
+    // How far the hand has moved since the last call.
+    QPoint moved(QPoint globalPosition);
+    // Shows the pointer where the drag began.
+    void end();
+
+    bool isActive() const { return m_active; }
+
+private:
+    void holdPointer(QPoint globalPosition);
+
+    QWidget* m_widget;
+    bool m_active = false;
+    QPoint m_start;
+    QPoint m_last;
+};
+
+// The value of a control while the hand drags it: where it began plus the way of the hand, which counts only
+// as far as the range reaches.
+class SONORAK_WIDGETS_EXPORT DraggedValue {
+public:
+    void begin(int value);
+    int moved(double by, const QAbstractSlider& control);
+
+    // What a pixel of the way is worth, so that each value of a small range can be hit.
+    static double perPixel(const QAbstractSlider& control);
+
+private:
+    int m_start = 0;
+    double m_offset = 0;
+};
+
+// Hands the keyboard to the editor window that a widget is part of.
+SONORAK_WIDGETS_EXPORT void focusEditorWindow(QWidget* widget);
