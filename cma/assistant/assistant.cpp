@@ -7,6 +7,10 @@
 #include "cma/jobs/jobreceiver.h"
 #include "cma/jobtools/jobtools.h"
 #include "cma/models/coremodelserver.h"
+#include "cma/updaters/arpeggioparameterupdater.h"
+#include "cma/updaters/metronomeparameterupdater.h"
+#include "cma/updaters/voiceparameterupdater.h"
+#include "cma/updaters/waveparameterupdater.h"
 
 #include <string_view>
 
@@ -15,16 +19,19 @@ namespace CMA {
 // The updaters that send what changes in the models, in the order in which they get on the models' blocks.
 // They are the first there: answers to the instrument's requests rest on that.
 struct Assistant::Updaters {
-    Updaters(Assistant* assistant, SendMessageTools& tools, SysExMessageBuffer& buffer) {}
+    Updaters(Assistant* assistant, SendMessageTools& tools, SysExMessageBuffer& buffer)
+        : voice(assistant, tools.getVoiceTgiBuffer(), &buffer),
+          metronome(assistant, tools.getVoiceTgiBuffer()), wave(assistant, tools.getWaveformTgiBuffer()),
+          arpeggio(assistant, &buffer) {}
 
-    // MultiParameterUpdater multi;           (assistant, tools.getTgiBuffer(), tools.getVoiceTgiBuffer(),
-    // &buffer) VoiceParameterUpdater voice;           (assistant, tools.getVoiceTgiBuffer(), &buffer)
-    // MetronomeParameterUpdater metronome;   (assistant, tools.getVoiceTgiBuffer(), &buffer)
-    // WaveParameterUpdater wave;             (assistant, tools.getWaveformTgiBuffer(), &buffer)
-    // ArpeggioParameterUpdater arpeggio;     (assistant, tools.getTgiBuffer(), &buffer)
-    // SystemParameterUpdater system;         (assistant, tools.getTgiBuffer(), &buffer, &tools)
-    // MasterParameterUpdater master;         (assistant, tools.getTgiBuffer(), &buffer, &tools)
-    // RemoteParameterUpdater remote;         (assistant, tools.getTgiBuffer(), &buffer, &tools)
+    // MultiParameterUpdater multi;           (assistant, tools.getTgiBuffer(), &buffer)
+    VoiceParameterUpdater voice;
+    MetronomeParameterUpdater metronome;
+    WaveParameterUpdater wave;
+    ArpeggioParameterUpdater arpeggio;
+    // SystemParameterUpdater system;         (assistant, tools.getTgiBuffer(), &buffer)
+    // MasterParameterUpdater master;         (assistant, &buffer)
+    // RemoteParameterUpdater remote;         (assistant, &buffer)
     // AdditionalParameterUpdater additional; (assistant, tools.getTgiBuffer(), &buffer, &tools)
 };
 

@@ -175,6 +175,31 @@ enum Element : std::uint16_t {
 
 } // namespace CMA::VoiceCommonParam8
 
+namespace CMA::VoiceElementParam8 {
+
+enum Element : std::uint16_t {
+    ElementSwitch,
+    WaveSelect,
+    ControllerSet1ElementSw = 22,
+    ControllerSet6ElementSw = 27,
+    LfoSet1ElementSw,
+    LfoSet3ElementSw = 30,
+    AegAttackTime = 37,
+    AegDecay1Time,
+    AegDecay2Time,
+    AegReleaseTime = 41,
+    AegDecay2Level = 45,
+    FilterCutoffFrequency = 85,
+    FilterResonanceWidthBand = 87,
+    FegAttackTime = 93,
+    FegDecay1Time,
+    FegDecay2Time,
+    FegReleaseTime,
+    FegDepth = 102,
+};
+
+} // namespace CMA::VoiceElementParam8
+
 namespace CMA::ArpeggioPartParam8 {
 
 enum Element : std::uint16_t {
@@ -268,6 +293,10 @@ enum Element : std::uint16_t {
 static_assert(ProgramChangeFinish + 1 == std::size(partParam8Spec));
 } // namespace PartParam8
 
+namespace ElementParam8 {
+enum Element : std::uint16_t { ElementMuteSwitch };
+}
+
 namespace VoiceParam8 {
 enum Element : std::uint16_t {
     BankSelectMsb,
@@ -336,7 +365,12 @@ static_assert(LoadCancelFlag + 1 == std::size(utilityParam8Spec));
 } // namespace UtilityParam8
 
 namespace SystemParam8 {
-enum Element : std::uint16_t { AdInputSwitch = 8, PerformanceControlSwitch, AudioVolume = 12, AudioPlaySwitch };
+enum Element : std::uint16_t {
+    AdInputSwitch = 8,
+    PerformanceControlSwitch,
+    AudioVolume = 12,
+    AudioPlaySwitch
+};
 static_assert(AudioPlaySwitch + 1 == std::size(systemParam8Spec));
 } // namespace SystemParam8
 
@@ -356,6 +390,12 @@ enum Element : std::uint16_t {
 };
 static_assert(GrMeterOffset + 1 == std::size(ostraMonitorParam8Spec));
 } // namespace OstraMonitorParam8
+
+// 1 stands for an effect that is bypassed.
+namespace BypassParam8 {
+enum Element : std::uint16_t { ReverbEffect, ChorusEffect, InsertionEffect, MasterEq };
+static_assert(MasterEq + 1 == std::size(bypassParam8Spec));
+} // namespace BypassParam8
 
 namespace DialogResultParam8 {
 enum Element : std::uint16_t { Execute };

@@ -3,7 +3,7 @@
 #include "cma/assistant/assistant.h"
 #include "cma/assistant/sendmessagebridge.h"
 #include "cma/assistant/tginterfacebuffer.h"
-#include "syssrv/modelsrv/modelupdater.h"
+#include "cma/updaters/watchingupdater.h"
 
 #include <cstdint>
 #include <cstring>
@@ -39,7 +39,7 @@ protected:
 // Watches a block of a model for the instrument's sake. What a change sets off depends on the updater's
 // switches, on the output context, and on what is going on; each is asked at the moment of the change.
 template <typename T>
-class SONORAK_TARNCMA_EXPORT ModelUpdaterCma : public ModelSrv::ModelUpdater<T>,
+class SONORAK_TARNCMA_EXPORT ModelUpdaterCma : public WatchingUpdater<T>,
                                                protected CollectInfoFromModelPart<T> {
 public:
     // While one of the `reflectMask` activities runs, nothing is sent and no edit is marked. `transferMask`

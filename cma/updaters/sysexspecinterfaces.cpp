@@ -5,22 +5,26 @@ namespace CMA {
 std::uint32_t insertionSwitchMask(MultiParameterModel& multi) {
     std::uint32_t mask = 0;
     for (std::uint16_t part = 0; part < multi.getPartSum(); ++part)
-        mask |= std::uint32_t{multi.parts.getElement(part)->param8.value(54) != 0} << part;
-    return mask | std::uint32_t{multi.audioInputParts.getElement(0)->param8.value(7) != 0} << 19;
+        mask |=
+            std::uint32_t{multi.parts.getElement(part)->param8.value(MultiPartParam8::InsertionSwitch) != 0}
+            << part;
+    auto& audioPart = multi.audioInputParts.getElement(0)->param8;
+    return mask | std::uint32_t{audioPart.value(AudioInputPartParam8::InsertionSwitch) != 0} << 19;
 }
 
 SysExAddress PartParam8SysExSpecIFaceTableForMultiMode::address(std::uint32_t state,
                                                                 std::uint16_t index) const {
     // The switches of all parts have one address.
-    if (index == InsertionSwitch) return CommonParamsSysExSpecIFaceTableForMultiMode::address(state, index);
+    if (index == MultiPartParam8::InsertionSwitch)
+        return CommonParamsSysExSpecIFaceTableForMultiMode::address(state, index);
     return Base::address(state, index);
 }
 
 std::uint32_t PartParam8SysExSpecIFaceTableForMultiMode::convertValue(ModelSrv::ModelPart* part,
                                                                       std::uint32_t, std::uint16_t index,
                                                                       const std::uint8_t& value) const {
-    if (index == Detune) return splitHalves(value);
-    if (index == InsertionSwitch)
+    if (index == MultiPartParam8::Detune) return splitHalves(value);
+    if (index == MultiPartParam8::InsertionSwitch)
         return insertionSwitchMask(*static_cast<MultiParameterModel*>(part->getRoot()));
     return value;
 }
@@ -35,7 +39,7 @@ SysExAddress AudioPartParam8SysExSpecIFaceTableForMultiMode::address(std::uint32
     auto address = state == StmcSrv::StateTyp_GeneralVoice
                        ? entry(m_voice, index)
                        : CommonParamsSysExSpecIFaceTableForMultiMode::address(state, index);
-    if (index != InsertionSwitch)
+    if (index != AudioInputPartParam8::InsertionSwitch)
         address.mid = 0x40 + m_number;
     else if (m_number != 0)
         return {}; // the first audio part's switch speaks for all
@@ -45,8 +49,9 @@ SysExAddress AudioPartParam8SysExSpecIFaceTableForMultiMode::address(std::uint32
 std::uint32_t AudioPartParam8SysExSpecIFaceTableForMultiMode::convertValue(ModelSrv::ModelPart* part,
                                                                            std::uint32_t, std::uint16_t index,
                                                                            const std::uint8_t& value) const {
-    return index == InsertionSwitch ? insertionSwitchMask(*static_cast<MultiParameterModel*>(part->getRoot()))
-                                    : value;
+    return index == AudioInputPartParam8::InsertionSwitch
+               ? insertionSwitchMask(*static_cast<MultiParameterModel*>(part->getRoot()))
+               : value;
 }
 
 } // namespace CMA

@@ -2,6 +2,7 @@
 
 #include "cma/models/multiparametermodel.h"
 #include "cma/models/voiceparametermodel.h"
+#include "cma/tables/elements.h"
 #include "cma/updaters/meassagespecinterface.h"
 
 #include <utility>
@@ -167,8 +168,25 @@ public:
 
     std::uint32_t convertValue(ModelSrv::ModelPart* part, std::uint32_t state, std::uint16_t index,
                                const std::uint16_t& value) const override {
-        return index == 1 ? this->getValueFromIndx(part, 0) * 128u + value
-                          : Base::convertValue(part, state, index, value);
+        using Effect = EffectParameterSpecTableInterface;
+        return index == Effect::Lsb ? this->getValueFromIndx(part, Effect::Msb) * 128u + value
+                                    : Base::convertValue(part, state, index, value);
+    }
+};
+
+// The functions selected for the sliders and for the knobs share a byte, the sliders' in its high half.
+template <typename Base, std::uint16_t Sliders, std::uint16_t Knobs>
+class SONORAK_TARNCMA_EXPORT FunctionSelectSpecInterface : public Base {
+public:
+    using Base::Base;
+
+    std::uint32_t convertValue(ModelSrv::ModelPart* part, std::uint32_t state, std::uint16_t index,
+                               const std::uint8_t& value) const override {
+        if (index != Sliders && index != Knobs) return Base::convertValue(part, state, index, value);
+        const auto half = [&](std::uint16_t i) {
+            return (i == index ? value : this->getValueFromIndx(part, i)) & 0x0Fu;
+        };
+        return half(Sliders) << 4 | half(Knobs);
     }
 };
 
@@ -201,6 +219,14 @@ using EffectParamsSysExSpecIFaceTableForAllMode =
     EffectTypeSpecInterface<CommonParamsSysExSpecIFaceTableForAllMode<std::uint16_t>>;
 using MasterEffectParamsSysExSpecIFaceTableForMultiMode =
     EffectTypeSpecInterface<CommonParamsSysExSpecIFaceTableForMultiMode<std::uint16_t>>;
+using VoiceCommonParam8SysExSpecInterfaceTable =
+    FunctionSelectSpecInterface<CommonParamsSysExSpecIFaceTableForVoiceMode<std::uint8_t>,
+                                VoiceCommonParam8::SliderFunctionSelect,
+                                VoiceCommonParam8::KnobFunctionSelect>;
+using MultiCommonParam8SysExSpecInterfaceTable =
+    FunctionSelectSpecInterface<CommonParamsSysExSpecIFaceTableForMultiMode<std::uint8_t>,
+                                MultiCommonParam8::SliderFunctionSelect,
+                                MultiCommonParam8::KnobFunctionSelect>;
 template <typename T>
 using ElementParamsSysExSpecIFaceTableForVoiceMode =
     NumberedSpecInterface<CommonParamsSysExSpecIFaceTableForVoiceMode<T>>;
@@ -245,10 +271,6 @@ public:
     SysExAddress address(std::uint32_t state, std::uint16_t index) const override;
     std::uint32_t convertValue(ModelSrv::ModelPart* part, std::uint32_t state, std::uint16_t index,
                                const std::uint8_t& value) const override;
-
-private:
-    static constexpr std::uint16_t Detune = 13;
-    static constexpr std::uint16_t InsertionSwitch = 54;
 };
 
 class SONORAK_TARNCMA_EXPORT AudioPartParam8SysExSpecIFaceTableForMultiMode
@@ -264,8 +286,6 @@ public:
                                const std::uint8_t& value) const override;
 
 private:
-    static constexpr std::uint16_t InsertionSwitch = 7;
-
     SysExAddresses m_voice;
 };
 
@@ -286,12 +306,9 @@ public:
 
     std::uint32_t convertValue(ModelSrv::ModelPart*, std::uint32_t, std::uint16_t index,
                                const std::uint8_t& value) const override {
+        using enum ADD::PartParam8::Element;
         return index == AssignableSwitch1 || index == AssignableSwitch2 ? splitHalves(value) : value;
     }
-
-private:
-    static constexpr std::uint16_t AssignableSwitch1 = 5;
-    static constexpr std::uint16_t AssignableSwitch2 = 6;
 };
 
 } // namespace CMA

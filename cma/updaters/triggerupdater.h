@@ -1,9 +1,6 @@
 #pragma once
 
-#include "cma/export.h"
-#include "syssrv/modelsrv/modelupdater.h"
-
-#include <vector>
+#include "cma/updaters/watchingupdater.h"
 
 namespace CMA {
 
@@ -18,35 +15,17 @@ private:
     bool m_enabled = true;
 };
 
-// Answers a change of a parameter with a change elsewhere, while it is enabled. It may watch any number of
-// blocks and takes itself off them when it goes, so it has to go before they do.
+// Answers a change of a parameter with a change elsewhere, while it is enabled.
 template <typename T>
-class SONORAK_TARNCMA_EXPORT TriggerUpdater : public Trigger, public ModelSrv::ModelUpdater<T> {
+class SONORAK_TARNCMA_EXPORT TriggerUpdater : public Trigger, public WatchingUpdater<T> {
 public:
-    using Leaf = ModelSrv::ModelUpdateManager<ModelSrv::ModelPart, T>;
-
-    TriggerUpdater() = default;
-    TriggerUpdater(const TriggerUpdater&) = delete;
-    TriggerUpdater& operator=(const TriggerUpdater&) = delete;
-    ~TriggerUpdater() override {
-        for (auto* leaf : m_watched) leaf->removeUpdater(this, false);
-    }
-
-    void watch(Leaf& leaf) {
-        leaf.addUpdater(this, false, ModelSrv::ModelPartIndex_All);
-        m_watched.push_back(&leaf);
-    }
-
-    using ModelSrv::ModelUpdater<T>::update;
+    using WatchingUpdater<T>::update;
     void update(ModelSrv::ModelPart* part, const T& value, std::uint16_t index) override {
         if (isEnabled()) trigger(part, value, index);
     }
 
 protected:
     virtual void trigger(ModelSrv::ModelPart* part, T value, std::uint16_t index) = 0;
-
-private:
-    std::vector<Leaf*> m_watched;
 };
 
 } // namespace CMA

@@ -1,5 +1,7 @@
 #include "cma/updaters/updatertosendmeassage.h"
 
+#include "cma/models/systemparametermodel.h"
+
 namespace CMA {
 
 void StringUpdaterToSendMIDIMeassage::execCharUpdate(ModelSrv::ModelPart* part, const char* text,
@@ -12,6 +14,13 @@ void StringUpdaterToSendMIDIMeassage::execCharUpdate(ModelSrv::ModelPart* part, 
 void StringUpdaterToSendMIDIMeassage::sendText(ModelSrv::ModelPart* part, const char* text) {
     for (std::uint16_t position = 0; position < m_spec.parameterSum(); ++position)
         sendMidiMessage(part, static_cast<std::uint8_t>(*text ? *text++ : 0), position);
+}
+
+void receiveAssignableKnob(Assistant& assistant, std::uint16_t controlNumberParameter, std::uint8_t value,
+                           std::uint8_t part) {
+    if (assistant.getActionStateTool().isStatus(ActionStatus_AssignControl)) return;
+    const auto number = assistant.getSystemModel()->system.param8.value(controlNumberParameter);
+    if (number != 0) assistant.receiveControlChange(number, value, GroupId_Edit, part);
 }
 
 } // namespace CMA

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "cma/models/voiceparametermodel.h"
 #include "cma/updaters/meassagespecinterface.h"
 
 namespace CMA {
@@ -21,14 +22,14 @@ public:
         const auto state = this->m_assistant->currentState();
         m_spec.init(part, state);
         if (!m_spec.isCommandToParameterExists(state, index)) return;
-        sendMidiMessageIntroduction(part, device);
+        sendMidiMessageIntroduction(part);
         const auto address = m_spec.address(state, index);
         m_sysExBuffer->setHeader(device, address.high, address.mid, address.low);
         m_spec.setValue(state, index, *m_sysExBuffer, m_spec.convertValue(part, state, index, value));
         this->sendMIDICommonMessage(*m_sysExBuffer);
     }
     // A message that has to come first; it may use the same buffer.
-    virtual void sendMidiMessageIntroduction(ModelSrv::ModelPart* part, std::uint8_t device) {}
+    virtual void sendMidiMessageIntroduction(ModelSrv::ModelPart* part) {}
     // Marks what the user has edited.
     virtual void execEditFlag(ModelSrv::ModelPart* part, std::uint16_t index) {}
 
@@ -138,7 +139,7 @@ public:
     }
 };
 
-// The same for blocks that are transferred whole.
+// The same for the blocks of voices, which are transferred whole.
 template <typename T>
 class SONORAK_TARNCMA_EXPORT UpdaterToSendBulkMeassage : public UpdaterToSendMeassage<T> {
 public:
@@ -150,6 +151,9 @@ public:
         else
             this->sendMessageToNormal(part, value, index);
     }
+    std::uint16_t tgCommandOption(ModelSrv::ModelPart* part) override {
+        return static_cast<VoiceParameterModel*>(part->getRoot())->getPart();
+    }
 };
 
 // Effect blocks: the tone generator gets the type as a whole, with the preset, and once more when the type's
@@ -158,6 +162,7 @@ template <typename Base>
 class SONORAK_TARNCMA_EXPORT EffectUpdater : public Base {
 public:
     using Base::Base;
+    using enum EffectParameterSpecTableInterface::Selector;
 
     void initialize(ModelSrv::ModelPart* part) override {
         if (m_presetChange) this->sendTgInterface(part, this->getValueFromIndx(part, Preset), Preset);
@@ -179,13 +184,16 @@ public:
         this->m_tgBuffer->addParameInterface(code, type);
         return true;
     }
-    virtual std::uint16_t tgiFxTypeData(ModelSrv::ModelPart* part) { return 0; }
+    // 0 stands for no effect.
+    virtual std::uint16_t tgiFxTypeData(ModelSrv::ModelPart* part) {
+        return static_cast<std::uint16_t>(this->getValueFromIndx(part, Msb) << 8 |
+                                          this->getValueFromIndx(part, Lsb));
+    }
     // The effect unit, where the tone generator has several.
     virtual std::uint8_t tgiParamCode2(std::uint16_t index) { return 0; }
     bool isPresetChange() const { return m_presetChange; }
 
 private:
-    static constexpr std::uint16_t Preset = 4;
     static constexpr bool IsTransferred = std::is_same_v<Base, UpdaterToSendBulkMeassage<std::uint16_t>>;
 
     bool m_presetChange = false;
@@ -210,6 +218,10 @@ public:
             this->sendTgInterface(part, value, index);
     }
 };
+
+// Lets a knob's new value act like the control change that the system has assigned to the knob.
+SONORAK_TARNCMA_EXPORT void receiveAssignableKnob(Assistant& assistant, std::uint16_t controlNumberParameter,
+                                                  std::uint8_t value, std::uint8_t part);
 
 // A value moved by an offset that counts from `base`, within the tone generator's range.
 constexpr int offsetData(int value, int offset, int maximum, int minimum = 0, int base = 64) {
