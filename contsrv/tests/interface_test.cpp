@@ -1,5 +1,6 @@
 #include "contsrv/configuration.h"
 #include "contsrv/tests/editorinstance.h"
+#include "platform/environment.h"
 
 #include <filesystem>
 #include <fstream>
@@ -231,7 +232,7 @@ TEST_F(Catalogue, CarriesPresetRecordsOfFullLength) {
 }
 
 TEST_F(Catalogue, MeasuresFilesInBlocks) {
-    const auto root = std::filesystem::temp_directory_path() / ("catalogue" + std::to_string(::getpid()));
+    const auto root = std::filesystem::temp_directory_path() / ("catalogue" + std::to_string(processId()));
     const auto write = [&](const char* name, std::size_t size) {
         std::filesystem::create_directories((root / name).parent_path());
         std::ofstream(root / name) << std::string(size, ' ');
