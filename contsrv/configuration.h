@@ -11,11 +11,9 @@ namespace ContSrv {
 // The file that lists the contents of one type. All numbers are big-endian, texts end with their terminators:
 //
 //   "PChd", 4, count of records
-//   "Entr", length of the rest, content number, u8 favourite flag, content name, file name, related file
-//   names
+//   "Entr", length of the rest, content number, u8 favourite flag, content name, file name, related files
 //
-// Opening a file that was there reads it. One that can't be read whole has no records, and getResult() tells
-// why.
+// Opening a file that was there reads it. One that can't be read whole has no records; getResult() tells why.
 class SONORAK_TARNCONTSRV_EXPORT Configuration : public File {
 public:
     Configuration(std::string path, std::uint32_t openMode);

@@ -209,7 +209,7 @@ std::uint32_t File::fread(void* buffer, std::uint32_t size, std::uint32_t count)
     const auto wanted = std::uint64_t{size} * count;
     m_result = wanted > rest.size() ? ContRes_BadFileFormat : ContRes_Success;
     const auto taken = rest.first(std::min<std::uint64_t>(wanted, rest.size()));
-    std::ranges::copy(taken, static_cast<std::byte*>(buffer));
+    std::copy_n(taken.data(), taken.size(), static_cast<std::byte*>(buffer));
     m_position += taken.size();
     return size == 0 ? 0 : static_cast<std::uint32_t>(taken.size() / size);
 }

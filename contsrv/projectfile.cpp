@@ -18,6 +18,7 @@ constexpr std::string_view Version = "3.0.0";
 constexpr std::string_view OlderVersions[] = {"1.0.0", "1.0.1", "2.0.0"};
 constexpr std::uint32_t HeaderSize = 64;
 constexpr std::uint32_t ChunkHeaderSize = 12;
+constexpr std::uint32_t SmallestEntrySize = 31;
 constexpr std::uint32_t DataHeaderSize = 8;
 constexpr std::uint32_t WaveBlockSize = 4096;
 constexpr std::uint32_t Cancelled = ContRes_DoNothing;
@@ -200,6 +201,7 @@ std::uint32_t ProjectFile::readEntries(_ContType type, _DataFileInfo& info) {
     auto entries = chunk.part(chunk.u32());
     const auto count = entries.u32();
     if (!entries.ok()) return ContRes_ReadError;
+    info.entries.reserve(std::min<std::size_t>(count, entries.left() / SmallestEntrySize));
     for (std::uint32_t i = 0; i < count; ++i) {
         if (entries.text(4) != "Entr") return ContRes_BadFileFormat;
         EntryElement element;
@@ -327,32 +329,34 @@ std::uint32_t ProjectFile::loadContentData(_ContType type, std::vector<EntryElem
     return load(elements, [&](EntryElement& element) { return extractDataFile(type, element); });
 }
 
-template <typename Edit>
-std::uint32_t ProjectFile::extract(_ContType type, EntryElement& element, Edit edit) {
+template <typename Store>
+std::uint32_t ProjectFile::extract(_ContType type, EntryElement& element, Store store) {
     if (const auto result = seekToData(element); result != ContRes_Success) return result;
     if (element.dataSize == 0) return m_server->setEntryInformation(type, element);
-    const auto data = openData(element.dataSize);
-    if (!data) return m_result;
-    if (const auto result = edit(*data); result != ContRes_Success) return result;
-    return makeDataFile(type, element, *data);
+    return requireData(element.dataSize) ? store() : m_result;
 }
 
 std::uint32_t ProjectFile::extractDataFile(_ContType type, EntryElement& element) {
-    return extract(type, element, [](Data&) { return ContRes_Success; });
+    return extract(type, element, [&] {
+        return storeData(type, element, m_buffer->getCurrentPointer(element.dataSize), element.dataSize);
+    });
 }
 
 std::uint32_t ProjectFile::extractPerformance(EntryElement& element) {
-    return extract(ContType_Performance, element, [this](Data& data) {
-        m_foundUserVoice = m_foundUserVoice || m_server->isUserVoiceInPerformance(data);
-        return ContRes_Success;
+    return extract(ContType_Performance, element, [&] {
+        const auto data = openData(element.dataSize);
+        m_foundUserVoice = m_foundUserVoice || m_server->isUserVoiceInPerformance(*data);
+        return makeDataFile(ContType_Performance, element, *data);
     });
 }
 
 std::uint32_t ProjectFile::extractVoice(EntryElement& element, const WaveformNumbers& waveformNumbers) {
-    return extract(ContType_Voice, element, [&](Data& data) {
-        const auto result = m_server->exchangeWaveformNumber(data, waveformNumbers);
-        if (result == ContRes_Success) setSampleVoiceName(element, data);
-        return result;
+    return extract(ContType_Voice, element, [&] {
+        const auto data = openData(element.dataSize);
+        const auto result = m_server->exchangeWaveformNumber(*data, waveformNumbers);
+        if (result != ContRes_Success) return result;
+        setSampleVoiceName(element, *data);
+        return makeDataFile(ContType_Voice, element, *data);
     });
 }
 
@@ -387,12 +391,16 @@ std::uint32_t ProjectFile::extractModelData(_ContType, EntryElement&) {
     return ContRes_UnknownError;
 }
 
-std::uint32_t ProjectFile::makeDataFile(_ContType type, EntryElement& element, Data& data) {
-    if (const auto result = m_server->setEntryInformation(type, element); result != ContRes_Success)
-        return result;
-    std::string path;
-    m_server->getWorkDirectory(path, type);
-    File::setFile(path + element.fileName, data.getData(), data.getSize());
+std::uint32_t ProjectFile::makeDataFile(_ContType type, EntryElement& element, const Data& data) {
+    return storeData(type, element, data.getData(), data.getSize());
+}
+
+std::uint32_t ProjectFile::storeData(_ContType type, EntryElement& element, const std::uint8_t* bytes,
+                                     std::uint32_t size) {
+    const auto result = m_server->setEntryInformation(type, element);
+    if (result != ContRes_Success) return result;
+    m_server->getWorkDirectory(m_path, type);
+    File::setFile(m_path += element.fileName, bytes, size);
     return ContRes_Success;
 }
 
@@ -440,7 +448,7 @@ bool ProjectFile::completeEntry(_ContType type, const std::string& directory, En
     if (element.fileName.empty()) return true;
     const auto path = directory + element.fileName;
     element.dataSize = File::filesize(path);
-    return File::exists(path) || canBeWithoutData(type);
+    return element.dataSize > 0 || canBeWithoutData(type) || File::exists(path);
 }
 
 bool ProjectFile::listWaveImages(EntryElement& element) {
@@ -536,9 +544,8 @@ std::uint32_t ProjectFile::writeData(_ContType type, const EntryElement& element
     if (type >= ContType_MultiModel)
         return writeModelDataChunk(type, element) == ContRes_Success ? ContRes_Success : ContRes_WriteError;
     if (element.dataSize == 0) return ContRes_Success;
-    std::string path;
-    m_server->getWorkDirectory(path, type);
-    File file(path + element.fileName, OpenMode_Read);
+    m_server->getWorkDirectory(m_path, type);
+    File file(m_path += element.fileName, OpenMode_Read);
     file.fread(m_buffer->getCurrentPointer(element.dataSize), 1, element.dataSize);
     return file.getResult();
 }

@@ -27,10 +27,10 @@ inline constexpr std::uint32_t WaveAddress_Void = 0xFFFFFFFF;
 //   header       "VELTRIX-VSFC" in 16 bytes, version "3.0.0" in 16 bytes, size of the catalogue, 28 bytes FF
 //   catalogue    for each type "E" and its three letters, offset of its entry chunk;
 //                then for each type "D" and its letters, offset of its data chunk
-//   entry chunk  identifier, size - 8, count, then for each content "Entr", length of the rest, u16 first
-//   mark,
-//                u16 second mark, data size, 0, offset of its data record in the data chunk, content number,
-//                u8 favourite flag, and with terminators: content name, file name, related file names
+//   entry chunk  identifier, size - 8, count, then for each content "Entr", length of the rest,
+//                u16 first mark, u16 second mark, data size, 0, offset of its data record in the data chunk,
+//                content number, u8 favourite flag, and with terminators content name, file name and
+//                related file names
 //   data chunk   identifier, size - 8, count, then for each content "Data", data size, data
 //
 // Chunks stand in the order of their types, entry chunks first. The data of a wave image is a count, then
@@ -137,7 +137,7 @@ protected:
     static std::string getDataChunkId(_ContType type);
 
     // Enters the content into the catalogue and puts its data into the store.
-    std::uint32_t makeDataFile(_ContType type, EntryElement& element, Data& data);
+    std::uint32_t makeDataFile(_ContType type, EntryElement& element, const Data& data);
     // Names a sample voice after its waveform.
     std::uint32_t setSampleVoiceName(EntryElement& element, Data& data);
 
@@ -157,8 +157,10 @@ private:
     std::uint32_t checkData(const std::vector<EntryElement>& elements);
     template <typename Extract>
     std::uint32_t load(std::vector<EntryElement>& elements, Extract extract);
-    template <typename Edit>
-    std::uint32_t extract(_ContType type, EntryElement& element, Edit edit);
+    template <typename Store>
+    std::uint32_t extract(_ContType type, EntryElement& element, Store store);
+    std::uint32_t storeData(_ContType type, EntryElement& element, const std::uint8_t* bytes,
+                            std::uint32_t size);
     std::uint32_t loadWaveImages(const EntryElement& element);
 
     bool completeEntry(_ContType type, const std::string& directory, EntryElement& element);
@@ -174,6 +176,7 @@ private:
     std::uint32_t m_portIndex = EvtSrv::EvtPortIndex_Max;
     std::uint32_t m_projectId;
     bool m_checkUserVoice = false;
+    std::string m_path; // of the last content; keeps its room for the next
 };
 
 } // namespace ContSrv

@@ -15,7 +15,7 @@ std::uint32_t Server::getContentInfoList(_ContType type, std::vector<_ContentInf
 }
 
 std::uint32_t Server::getWorkDirectory(std::string& path, _ContType type) {
-    path = m_workDirectory + getSubDirectoryName(type);
+    (path = m_workDirectory) += getSubDirectoryName(type);
     return ContRes_Success;
 }
 
@@ -98,6 +98,7 @@ void Server::checkConfiguration(_ContType type) {
 }
 
 void Server::reloadConfiguration(PresetContentsTable& table, const std::string& path) {
+    if (!File::exists(path)) return;
     const Configuration configuration(path, OpenMode_Read);
     std::uint16_t index = 0;
     for (const auto& info : configuration.getContentInfo()) {
@@ -154,7 +155,7 @@ std::uint32_t Server::setEntryInformation(_ContType type, ProjectFile::EntryElem
     _ContentInfo info{entry.contentNumber, entry.contentName, {}, entry.favoriteFlag, entry.relatedFiles};
     std::uint32_t result;
     if (addContentInformation(type, info, result) == ModelPartId_Void) return result;
-    entry.fileName = info.fileName;
+    entry.fileName = std::move(info.fileName);
     entry.contentNumber = info.contentNumber;
     return result;
 }
