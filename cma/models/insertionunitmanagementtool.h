@@ -18,7 +18,7 @@ public:
 
     std::uint16_t getUnitSum() const { return UnitSum; }
 
-    // The number of units when no unit serves the part, or none is free.
+    // False, with the number of units in place of a unit, when there is none.
     bool findUnitOfPart(std::uint16_t part, std::uint8_t& unit) const;
     bool findFreeUnit(std::uint8_t& unit) const { return findUnitOfPart(FreeUnit, unit); }
 

@@ -64,7 +64,7 @@ class SONORAK_TARNCMA_EXPORT ModelParams : public FreezableLeaf<ModelSrv::ModelP
 public:
     using Base::Base;
 
-    // Raw values then go to the first updater only, and the memory keeps its own.
+    // While on, raw values go to the first updater only, and the block keeps its own.
     void enableReflect(bool enable) { m_reflecting = enable; }
 
     T value(std::uint16_t index) {

@@ -4,6 +4,7 @@
 
 namespace CMA {
 
+// An updater as its owner has it: something to switch off while the owner writes the same parameters.
 class SONORAK_TARNCMA_EXPORT Trigger {
 public:
     virtual ~Trigger() = default;

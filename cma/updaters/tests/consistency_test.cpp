@@ -67,6 +67,28 @@ TEST_F(Consistency, ASelectedVoiceIsLoadedInTheModeThatPlaysIt) {
     EXPECT_EQ(job.take(), Requests{});
 }
 
+TEST_F(Consistency, TheConnectedPlayerLoadsTheVoiceItself) {
+    class Player : public EvtSrv::EventPort {
+    public:
+        using EventPort::EventPort;
+        std::uint32_t receiveMain(const char*, std::uint32_t type, EvtSrv::MemoryHolder* arg,
+                                  EvtSrv::MemoryHolder*) override {
+            EXPECT_EQ(type, EvtTyp_StopAll);
+            job.execEvent(arg, nullptr);
+            return EvtSrv::EvtRes_Success;
+        }
+        RecordingJob job;
+    };
+    EvtSrv::EventPort port(&manager);
+    Player player(&manager);
+    port.makePublic("player", nullptr);
+    player.connect("player", "client", nullptr, nullptr, EvtSrv::ConBehave_Void);
+    models.setMmsEventPort(&port, 0);
+    additional.voice.param8.write(2, 5);
+    EXPECT_EQ(job.take(), Requests{});
+    EXPECT_EQ(player.job.take(), (Requests{{EvtTyp_ReflectOfVoice, 0x3F0005, 0, 1}}));
+}
+
 TEST_F(Consistency, AWaveformIsLoadedWithWhatTheElementHoldsBesides) {
     auto& key = *models.getVoiceModel(2)->elements.getElement(70);
     key.param16.write(0, 300);
