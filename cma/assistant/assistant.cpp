@@ -2,6 +2,7 @@
 
 #include "cma/assistant/contentswork.h"
 #include "cma/assistant/deviceidmanagementtool.h"
+#include "cma/assistant/ostramonitormanagementtool.h"
 #include "cma/assistant/sendmessagebridge.h"
 #include "cma/assistant/sendmessagetools.h"
 #include "cma/jobs/jobreceiver.h"
@@ -15,6 +16,12 @@
 #include <string_view>
 
 namespace CMA {
+
+namespace {
+
+constexpr std::uint8_t TicksBetweenReadings = 50; // of the effects' meters
+
+} // namespace
 
 // The updaters that send what changes in the models, in the order in which they get on the models' blocks.
 // They are the first there: answers to the instrument's requests rest on that.
@@ -53,6 +60,9 @@ Assistant::Assistant(EvtSrv::EventPortManager* manager, const CoreModelSpec& spe
     m_coreModel->createCorrectUpdaters(m_generalState, m_groupId);
     m_deviceId->registerToModel();
     m_work->initialize(&m_generalState, m_coreModel.get());
+    for (std::uint16_t unit = 0; unit < 2; ++unit)
+        m_monitors.push_back(std::make_unique<OstraMonitorManagementTool>(
+            *m_sendTools, m_generalState, *m_coreModel, unit, TicksBetweenReadings));
     forEachProgramSelection([](ModelParams<std::uint8_t>& block, BankSelectManagementTool& received) {
         block.addUpdater(&received, false, ModelSrv::ModelPartIndex_All);
     });
@@ -62,6 +72,7 @@ Assistant::~Assistant() {
     forEachProgramSelection([](ModelParams<std::uint8_t>& block, BankSelectManagementTool& received) {
         block.removeUpdater(&received, false);
     });
+    m_monitors.clear();
     m_updaters.reset();
     m_bulkReceivers.clear();
     m_jobs.clear();
@@ -88,6 +99,10 @@ std::uint32_t Assistant::receiveConnection(const char* clientName, EvtSrv::Memor
         m_coreModel->setMmsEventPort(m_playerPort, m_playerClientIndex);
     }
     return result;
+}
+
+void Assistant::cycleOstraMonitoring() {
+    for (const auto& monitor : m_monitors) monitor->tick();
 }
 
 TGInterfaceBuffer* Assistant::getVoiceTgiBuffer() const {

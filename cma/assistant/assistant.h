@@ -32,6 +32,7 @@ class JobReceiver;
 class JobTools;
 class MasterParameterModel;
 class MultiParameterModel;
+class OstraMonitorManagementTool;
 class RemoteParameterModel;
 class SendMessageBridge;
 class SendMessageTools;
@@ -154,6 +155,9 @@ public:
     // Whether the channel's part has this receive switch on. Only parts of multis and performances have any.
     bool isReceivedByPart(std::uint8_t channel, std::uint16_t receiveSwitch) const;
 
+    // Time passes for the meters of the modelled effects.
+    void cycleOstraMonitoring();
+
     // One MIDI message to the tone generator.
     void sendToTg(std::uint32_t code, int status, std::uint8_t first, std::uint8_t second);
 
@@ -177,6 +181,7 @@ private:
                               std::uint8_t velocity, std::uint16_t groupWord);
     template <typename Operation>
     void forEachProgramSelection(Operation operation);
+    void changeToGm();
     void createJobs();
     void reportProgress(JobProgress progress);
     void leaveState();
@@ -201,6 +206,7 @@ private:
     BankSelects m_bankSelects;
     BankSelects m_parameterBankSelects;
     std::array<RegisterdParameterManagementTool, ChannelSum> m_parameterNumbers;
+    std::vector<std::unique_ptr<OstraMonitorManagementTool>> m_monitors;
     EvtSrv::EventPort* m_playerPort = nullptr;
     std::uint32_t m_playerClientIndex = 0;
     bool m_ownsBridge;

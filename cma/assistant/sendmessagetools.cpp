@@ -155,6 +155,7 @@ void SendMessageTools::sendFavoriteVoice(std::uint8_t msb, std::uint8_t lsb, std
 }
 
 void SendMessageTools::sendIdentityReply(std::uint8_t clavierType, std::uint8_t version) {
+    if (!isOn()) return;
     Bytes member{0x00, 0x00, version, 0x00};
     if (clavierType == 0) member = {0x3D, 0x06, version, 0x00}; // 76 keys
     if (clavierType == 1) member = {0x3C, 0x06, version, 0x00}; // 88 keys
