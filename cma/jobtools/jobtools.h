@@ -354,6 +354,17 @@ public:
     std::uint32_t loadMasterFromTemporaryModel(TemporaryCoreModel* set, std::uint32_t number);
     std::uint32_t loadRemoteFromTemporaryModel(TemporaryCoreModel* set, std::uint32_t number);
 
+    // Bulk dumps that the instrument sends (receivedbulk.cpp tells their targets). Each block of a dump is
+    // checked before it is applied to a scratch set, which is filled with the stored program at the header and
+    // stored, or made the edited program, at the footer.
+
+    std::uint32_t checkModeForReceivedSysExBulk(TemporaryCoreModel* set, std::uint8_t high, std::uint8_t mid,
+                                                std::uint8_t low);
+    std::uint32_t loadForReceivedSysExBulk(TemporaryCoreModel* set, std::uint8_t targetHigh,
+                                           std::uint8_t targetMid);
+    std::uint32_t storeForReceivedSysExBulk(TemporaryCoreModel* set, std::uint8_t targetHigh,
+                                            std::uint8_t targetMid);
+
     // What a part and its voice tell each other when either changes
 
     void initPartParameterWithNormalVoiceChange(std::uint16_t part);
@@ -370,6 +381,8 @@ public:
     void changeoverControllerReset(bool restore);
 
 private:
+    std::uint32_t checkBulkCtrlTarget(std::uint8_t high, std::uint8_t mid) const;
+
     CoreModel* m_coreModel;
     SendMessageTools* m_sendTools;
     GeneralStateManagementTool* m_generalState;
