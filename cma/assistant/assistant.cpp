@@ -8,6 +8,7 @@
 #include "cma/jobs/jobreceiver.h"
 #include "cma/jobtools/jobtools.h"
 #include "cma/models/coremodelserver.h"
+#include "cma/tables/elements.h"
 #include "cma/updaters/arpeggioparameterupdater.h"
 #include "cma/updaters/metronomeparameterupdater.h"
 #include "cma/updaters/voiceparameterupdater.h"
@@ -55,8 +56,15 @@ Assistant::Assistant(EvtSrv::EventPortManager* manager, const CoreModelSpec& spe
       m_ownsBridge(ownsBridge) {
     makePublic(CmaEventPortName, nullptr);
 
+    m_jobTools =
+        std::make_unique<JobTools>(m_coreModel.get(), m_sendTools.get(), &m_generalState, &m_actionState,
+                                   &m_groupId, &m_receivedControl, m_work.get(), manager);
     createJobs();
     m_updaters = std::make_unique<Updaters>(this, *m_sendTools, m_sysExBuffer);
+    for (const auto element : {ADD::SystemParam8::AudioVolume, ADD::SystemParam8::AdInputSwitch}) {
+        auto& system = getAdditionalModel()->system.param8;
+        system.requestUpdateToServer(system.getRoot(), element, false, nullptr);
+    }
     m_coreModel->createCorrectUpdaters(m_generalState, m_groupId);
     m_deviceId->registerToModel();
     m_work->initialize(&m_generalState, m_coreModel.get());
@@ -66,6 +74,10 @@ Assistant::Assistant(EvtSrv::EventPortManager* manager, const CoreModelSpec& spe
     forEachProgramSelection([](ModelParams<std::uint8_t>& block, BankSelectManagementTool& received) {
         block.addUpdater(&received, false, ModelSrv::ModelPartIndex_All);
     });
+    getAdditionalModel()->system.param8.write(ADD::SystemParam8::AudioPlaySwitch, 1, true);
+    constexpr std::uint8_t SystemCommand = 1;
+    m_sendTools->sendTgiSystemSwitch(SystemCommand, 1);
+    m_sendTools->sendTgiSystemSwitch(SystemCommand, 127);
 }
 
 Assistant::~Assistant() {
@@ -97,6 +109,7 @@ std::uint32_t Assistant::receiveConnection(const char* clientName, EvtSrv::Memor
         m_playerPort = this;
         m_playerClientIndex = getClientPortIndex(clientName);
         m_coreModel->setMmsEventPort(m_playerPort, m_playerClientIndex);
+        m_jobTools->initMmsEventPort(m_playerPort, m_playerClientIndex);
     }
     return result;
 }

@@ -184,8 +184,6 @@ private:
     void changeToGm();
     void createJobs();
     void reportProgress(JobProgress progress);
-    void leaveState();
-    void enterState();
 
     std::unique_ptr<CoreModelServer> m_coreModel;
     std::unique_ptr<ContentsWork> m_work;

@@ -1,6 +1,6 @@
 #include "base/ydebug.h"
 #include "cma/assistant/assistant.h"
-#include "cma/jobs/jobreceiver.h"
+#include "cma/jobs/switchjobs.h"
 #include "cma/models/additionalparametermodel.h"
 
 namespace CMA {
@@ -33,8 +33,8 @@ void Assistant::createJobs() {
     // addJob<MultiTryComparison>                 (m_reflectReceivers, EvtTyp_TryComparisonOfMulti);
     // addJob<MultiTryComparisonOfVoiceCtgrySrch> (m_reflectReceivers, EvtTyp_TryComparisonOfMultiVceCtgrySrch);
     // addJob<GetVceContNumberFromMltCont>        (m_reflectReceivers, EvtTyp_GetProgramNumberForAppointPart);
-    // addJob<ExecInsEffAllOff>                   (m_reflectReceivers, EvtTyp_ExecInsEffAllOff);
-    // addJob<ExecArpSwAllOff>                    (m_reflectReceivers, EvtTyp_ExecArpSwAllOff);
+    addJob<ExecInsEffAllOff>                      (m_reflectReceivers, EvtTyp_ExecInsEffAllOff);
+    addJob<ExecArpSwAllOff>                       (m_reflectReceivers, EvtTyp_ExecArpSwAllOff);
     // addJob<GetMultiModelInfo>                  (m_reflectReceivers, EvtTyp_GetInfoFromMultiModel);
     // addJob<GetVoiceModelInfo>                  (m_reflectReceivers, EvtTyp_GetInfoFromVoiceModel);
     // addJob<GetWaveModelInfo>                   (m_reflectReceivers, EvtTyp_GetInfoFromWaveModel);

@@ -1,18 +1,309 @@
 #include "cma/assistant/assistant.h"
 #include "cma/assistant/sendmessagetools.h"
+#include "cma/jobs/argumentmemory.h"
 #include "cma/jobs/eventtypes.h"
-#include "cma/models/additionalparametermodel.h"
+#include "cma/jobtools/jobtools.h"
+#include "cma/models/coremodelserver.h"
+#include "cma/tables/elements.h"
+
+#include <iterator>
 
 namespace CMA {
 
+namespace {
+
+using Block = ModelParams<std::uint8_t>;
+using EditState = AdditionalParameterModel::EditStateParam8;
+
+constexpr std::uint8_t PartSum = 16;
+constexpr std::uint8_t PerformancePartSum = 4;
+constexpr std::uint8_t Kind_Keep = 3;
+
+// Ends the comparison of a program, which brings the edited one back, and then its edit. `keep` makes the
+// edit ready to be recalled.
+template <typename Keep>
+void endEdit(EditState& block, bool force, Keep keep) {
+    constexpr auto element = EditState::ModeEditCompare;
+    if (block.value(element) == EditState::Comparing) block.write(element, EditState::Edited, force);
+    if (block.value(element) != EditState::Edited) return;
+    keep();
+    block.write(element, EditState::Unedited, force);
+}
+
+void keepEdit(Assistant& assistant, std::uint32_t recallJob) {
+    JOB::ArgumentMemory arg(Kind_Keep);
+    arg.rewind();
+    assistant.receiveMain("", recallJob, &arg, nullptr);
+}
+
+void keepEditOfPart(Assistant& assistant, std::uint16_t part) {
+    JOB::ArgumentMemory arg(Kind_Keep);
+    arg.write(part);
+    arg.rewind();
+    assistant.receiveMain("", EvtTyp_JobMixVoiceRecall, &arg, nullptr);
+}
+
+// Whatever was compared, the models take values again.
+void closeProgram(Assistant& assistant, AdditionalParameterModel::ComparableNode& program) {
+    auto& additional = *assistant.getAdditionalModel();
+    assistant.getMultiModel()->enableUpdate(true);
+    assistant.getArpeggioModel()->enableUpdate(true);
+    for (std::uint16_t part = 0; part < PartSum; ++part) assistant.getVoiceModel(part)->enableUpdate(true);
+    additional.performance.enableUpdate(true);
+    additional.multi.enableUpdate(true);
+    const std::uint8_t end = 0;
+    program.tryComparison.setValue(&end, false);
+    assistant.getMultiModel()->common.name.setString("", false);
+}
+
+void exitStateVoice(Assistant& assistant) {
+    auto& additional = *assistant.getAdditionalModel();
+    assistant.getJobTools()->turnoffVoiceMuteSoloSwitch(0);
+    endEdit(additional.parts.getElement(0)->param8, true,
+            [&] { keepEdit(assistant, EvtTyp_JobVoiceRecall); });
+    assistant.getVoiceModel(0)->enableUpdate(true);
+    assistant.getMultiModel()->enableUpdate(true);
+    assistant.getArpeggioModel()->enableUpdate(true);
+    additional.voice.enableUpdate(true);
+}
+
+void exitStatePerformance(Assistant& assistant) {
+    auto& additional = *assistant.getAdditionalModel();
+    assistant.getJobTools()->turnoffMultiMuteSoloSwitch();
+    endEdit(additional.common.param8, true, [&] { keepEdit(assistant, EvtTyp_JobPerfRecall); });
+    for (std::uint16_t part = 0; part < PerformancePartSum; ++part) {
+        assistant.getVoiceModel(part)->enableUpdate(false);
+        endEdit(additional.parts.getElement(part)->param8, false, [] {});
+        assistant.getVoiceModel(part)->enableUpdate(true);
+    }
+    closeProgram(assistant, additional.performance);
+}
+
+void exitStateMulti(Assistant& assistant) {
+    auto& additional = *assistant.getAdditionalModel();
+    assistant.getJobTools()->turnoffMultiMuteSoloSwitch();
+    endEdit(additional.common.param8, false, [&] { keepEdit(assistant, EvtTyp_JobMixRecall); });
+    for (std::uint16_t part = 0; part < PartSum; ++part)
+        endEdit(additional.parts.getElement(part)->param8, false, [&] { keepEditOfPart(assistant, part); });
+    closeProgram(assistant, additional.multi);
+}
+
+void leaveState(Assistant& assistant) {
+    if (assistant.isStateVoice()) {
+        exitStateVoice(assistant);
+    } else if (assistant.isStatePerformance()) {
+        exitStatePerformance(assistant);
+    } else if (assistant.isStateMulti()) {
+        exitStateMulti(assistant);
+    } else if (!assistant.isStateDemo()) {
+        auto& common = assistant.getAdditionalModel()->common.param8;
+        common.write(ADD::CommonParam8::CurrentSelectPart, 0);
+        common.write(ADD::CommonParam8::CurrentSelectAudioPart, 1);
+    }
+}
+
+// Hands the stored values to the block's updaters again: to the first, which sends them, or to all.
+template <typename T>
+void resend(ModelParams<T>& block, std::uint16_t first, std::uint16_t last, bool toAll) {
+    for (auto i = first; i <= last; ++i) {
+        if (!block.getSpec()->isValid(i)) continue;
+        block.setSelectedIndex(i);
+        block.resendToUpdaters(toAll);
+    }
+}
+
+void resendEffect(EffectNodeBase& effect) {
+    constexpr std::uint16_t Last = 20;
+    auto& block = effect.param16;
+    block.getSpec()->enableFollowing(false); // or the type would bring its preset's values
+    resend(block, 0, Last, true);
+    block.sendInitialize(block.getRoot());
+    block.getSpec()->enableFollowing(true);
+}
+
+void resetControllers(Assistant& assistant, std::uint8_t channelSum) {
+    constexpr std::uint32_t Code = 0x01000003;
+    constexpr std::uint8_t ResetAllControllers = 0x79;
+    for (std::uint8_t channel = 0; channel < channelSum; ++channel) {
+        assistant.sendToTg(Code, 0xB0 | channel, ResetAllControllers, 0);
+        assistant.getSendMessageTools()->sendTgiTuningReset(channel);
+        auto& part = assistant.getAdditionalModel()->parts.getElement(channel)->param8;
+        part.write(ADD::PartParam8::AssignableSwitch1, 0);
+        part.write(ADD::PartParam8::AssignableSwitch2, 0);
+    }
+}
+
+void forgetBankSelects(Assistant& assistant, std::uint8_t channelSum) {
+    for (std::uint8_t channel = 0; channel < channelSum; ++channel) {
+        assistant.receivedBankSelect(channel, GroupWord_PartVoice).reset();
+        assistant.getBankSelectManagementTool(channel)->reset();
+    }
+}
+
+// Part 1 plays the voice alone, with the settings that the system has for that.
+void prepareVoicePart(Assistant& assistant) {
+    auto& multi = *assistant.getMultiModel();
+    auto& part = multi.parts.getElement(0)->param8;
+    assistant.getJobTools()->turnoffAllInsertionSwitch();
+    part.write(MultiPartParam8::InsertionSwitch, 1, true);
+    multi.audioInputParts.getElement(0)->param8.write(AudioInputPartParam8::InsertionSwitch, 1, true);
+    part.write(MultiPartParam8::PartSwitch, 1, true);
+    for (std::uint16_t i = MultiPartParam8::ReceiveControlChange;
+         i <= MultiPartParam8::ReceiveAssignableSwitch2; ++i)
+        part.write(i, 1, true);
+}
+
+void resendSystemEffects(SystemParameterModel& system) {
+    constexpr auto ConnectType = SystemParam8::AnalogInsertionConnectType;
+    resend(system.audioInputParts.getElement(0)->param8, AudioInputPartParam8::Mode,
+           AudioInputPartParam8::OutputSelect, false);
+    resend(system.system.param8, ConnectType, ConnectType, true);
+    for (std::uint16_t i = 0; i < 2; ++i) resendEffect(*system.adInsertion.blocks.getElement(i));
+    resend(system.masterEq.param8, 0, std::size(masterEqParam8Spec) - 1, false);
+    resend(system.masterEffect.param8, 0, 0, true);
+    resendEffect(system.masterEffect);
+}
+
+void entryStateVoice(Assistant& assistant) {
+    auto& tools = *assistant.getJobTools();
+    for (std::uint8_t part = 1; part < PartSum; ++part)
+        assistant.getSendMessageTools()->sendTgiPartCommand(part);
+    prepareVoicePart(assistant);
+    resendSystemEffects(*assistant.getSystemModel());
+    assistant.getMultiModel()->parts.getElement(0)->param8.write(MultiPartParam8::VoiceWithArp, 0);
+    tools.turnoffAllArpeggioSwitch();
+    tools.turnoffMultiMuteSoloSwitch();
+    forgetBankSelects(assistant, 1);
+
+    tools.changeoverControllerReset(false);
+    // VoiceReflect(&tools, EvtTyp_ReflectOfVoice).reflectVoiceContents(number, 0, true);
+    tools.changeoverControllerReset(true);
+}
+
+void entryStatePerformance(Assistant& assistant) {
+    for (std::uint8_t part = PerformancePartSum; part < PartSum; ++part)
+        assistant.getSendMessageTools()->sendTgiPartCommand(part);
+    assistant.receivedBankSelect(0, GroupId_Edit).reset();
+    forgetBankSelects(assistant, PerformancePartSum + 1);
+    resetControllers(assistant, PerformancePartSum);
+    if (!assistant.isStateMaster()) return;
+    auto& performance = assistant.getAdditionalModel()->performance.param8;
+    performance.write(ProgramSelector::ProgramNumber, performance.value(ProgramSelector::CurrentNumber),
+                      true);
+}
+
+void entryStateMulti(Assistant& assistant) {
+    forgetBankSelects(assistant, PartSum);
+    resetControllers(assistant, PartSum);
+    if (!assistant.isStateMaster()) return;
+    auto& multi = assistant.getAdditionalModel()->multi.param8;
+    assistant.getJobTools()->changeoverControllerReset(false);
+    multi.write(ADD::MultiParam8::ProgramNumber, multi.value(ADD::MultiParam8::CurrentNumber), true);
+    assistant.getJobTools()->changeoverControllerReset(true);
+}
+
+void enterState(Assistant& assistant) {
+    if (assistant.isStateVoice()) entryStateVoice(assistant);
+    if (assistant.isStatePerformance()) entryStatePerformance(assistant);
+    if (assistant.isStateMulti()) entryStateMulti(assistant);
+}
+
+// The instrument hears of voice mode at once, and of the others with the program that is loaded next.
+void announceState(Assistant& assistant) {
+    auto& tools = *assistant.getSendMessageTools();
+    if (assistant.isStateVoice()) tools.sendModeChangeVoice(false);
+    if (assistant.isStatePerformance()) {
+        auto& voice = assistant.getAdditionalModel()->voice.param8;
+        tools.sendModeChangePerformance(voice.value(ADD::VoiceParam8::CategorySearchType) == 0);
+    }
+    if (assistant.isStateMulti()) tools.sendModeChangeMulti(true);
+    if (assistant.isStateDemo()) tools.sendModeChangeDemo(true);
+}
+
+struct Copy {
+    std::uint16_t from;
+    std::uint16_t to;
+};
+void copy(Block& from, Block& to, std::initializer_list<Copy> elements) {
+    for (const auto& element : elements) to.write(element.to, from.value(element.from));
+}
+
+using Backup = ADD::MasterParam8::Element;
+
+// A master selects programs of all modes. Those that were selected before come back when it ends.
+void exitStateMaster(Assistant& assistant) {
+    auto& additional = *assistant.getAdditionalModel();
+    auto& models = *assistant.getJobTools()->getCoreModel();
+    models.enableMasterProgramChange(false);
+    models.enableProgramChange(false);
+    models.enablePerformanceChange(false);
+    models.enableMultiChange(false);
+    copy(additional.master.param8, additional.voice.param8,
+         {{Backup::BackupVoiceBankSelectMsb, ProgramSelector::Msb},
+          {Backup::BackupVoiceBankSelectLsb, ProgramSelector::Lsb},
+          {Backup::BackupVoiceProgramNumber, ProgramSelector::ProgramNumber}});
+    copy(additional.master.param8, additional.performance.param8,
+         {{Backup::BackupPerformanceBankSelectMsb, ProgramSelector::Msb},
+          {Backup::BackupPerformanceBankSelectLsb, ProgramSelector::Lsb},
+          {Backup::BackupPerformanceProgramNumber, ProgramSelector::CurrentNumber}});
+    copy(additional.master.param8, additional.multi.param8,
+         {{Backup::BackupMultiProgramNumber, ADD::MultiParam8::CurrentNumber}});
+    models.enableProgramChange(true);
+    models.enablePerformanceChange(true);
+    models.enableMultiChange(true);
+}
+
+void endEditsForMaster(Assistant& assistant) {
+    auto& additional = *assistant.getAdditionalModel();
+    if (assistant.isStateVoice()) {
+        endEdit(additional.parts.getElement(0)->param8, true,
+                [&] { keepEdit(assistant, EvtTyp_JobVoiceRecall); });
+        return;
+    }
+    endEdit(additional.common.param8, true, [&] {
+        if (assistant.isStatePerformance()) keepEdit(assistant, EvtTyp_JobPerfRecall);
+        if (assistant.isStateMulti()) keepEdit(assistant, EvtTyp_JobMixRecall);
+    });
+    for (std::uint16_t part = 0; part < PartSum; ++part) {
+        assistant.getVoiceModel(part)->enableUpdate(false);
+        endEdit(additional.parts.getElement(part)->param8, false, [&] {
+            if (assistant.isStateMulti()) keepEditOfPart(assistant, part);
+        });
+        assistant.getVoiceModel(part)->enableUpdate(true);
+    }
+}
+
+void entryStateMaster(Assistant& assistant) {
+    auto& additional = *assistant.getAdditionalModel();
+    auto& models = *assistant.getJobTools()->getCoreModel();
+    endEditsForMaster(assistant);
+    copy(additional.voice.param8, additional.master.param8,
+         {{ProgramSelector::Msb, Backup::BackupVoiceBankSelectMsb},
+          {ProgramSelector::Lsb, Backup::BackupVoiceBankSelectLsb},
+          {ProgramSelector::CurrentNumber, Backup::BackupVoiceProgramNumber}});
+    copy(additional.performance.param8, additional.master.param8,
+         {{ProgramSelector::Msb, Backup::BackupPerformanceBankSelectMsb},
+          {ProgramSelector::Lsb, Backup::BackupPerformanceBankSelectLsb},
+          {ProgramSelector::CurrentNumber, Backup::BackupPerformanceProgramNumber}});
+    copy(additional.multi.param8, additional.master.param8,
+         {{ADD::MultiParam8::CurrentNumber, Backup::BackupMultiProgramNumber}});
+    resetControllers(assistant, PartSum);
+    // The first-reflect flag of the master reflect job.
+    models.enableMasterChange(true);
+    models.enableMasterProgramChange(true);
+}
+
+} // namespace
+
 void Assistant::changeState(std::uint32_t state, std::uint32_t) {
-    if (state == currentState()) return;
     const auto previous = currentState();
+    if (state == previous) return;
     {
         const GroupIdScope scope(m_groupId, GroupId_Mirror);
-        leaveState();
+        leaveState(*this);
         m_generalState.setGeneralState(state);
-        enterState();
+        if (!isStateMaster()) announceState(*this);
+        enterState(*this);
     }
     if (previous == StmcSrv::StateTyp_GeneralMain || !m_playerPort) return;
     EvtSrv::MemoryHolder arg;
@@ -20,26 +311,24 @@ void Assistant::changeState(std::uint32_t state, std::uint32_t) {
     m_playerPort->sendClientPort(m_playerClientIndex, EvtTyp_StopAll, &arg, &ret, EvtSrv::EvtBehave_Void);
 }
 
-void Assistant::leaveState() {
-    if (currentState() != StmcSrv::StateTyp_GeneralMain) return;
-    constexpr std::uint16_t CurrentSelectPart = 0;
-    constexpr std::uint16_t CurrentSelectAudioPart = 1;
-    auto& common = getAdditionalModel()->common.param8;
-    common.write(CurrentSelectPart, 0);
-    common.write(CurrentSelectAudioPart, 1);
+void Assistant::changeStateMaster(std::uint32_t state, std::uint32_t) {
+    const GroupIdScope scope(m_groupId, GroupId_Mirror);
+    if (isStateMaster() && state == StmcSrv::StateTyp_MasterOff) exitStateMaster(*this);
+    m_generalState.setMasterState(state);
+    if (!isStateMaster()) return;
+    entryStateMaster(*this);
+    m_sendTools->sendModeChangeMaster(true);
 }
 
-// The instrument hears of voice mode at once, and of the others with the program that is loaded next.
-void Assistant::enterState() {
-    if (isStateMaster()) return;
-    if (isStateVoice()) m_sendTools->sendModeChangeVoice(false);
-    if (isStatePerformance()) {
-        constexpr std::uint16_t CategorySearchType = 5;
-        const bool defer = getAdditionalModel()->voice.param8.value(CategorySearchType) == 0;
-        m_sendTools->sendModeChangePerformance(defer);
-    }
-    if (isStateMulti()) m_sendTools->sendModeChangeMulti(true);
-    if (isStateDemo()) m_sendTools->sendModeChangeDemo(true);
+void Assistant::enableMultiParamCorrectAndProgramChange(bool on) {
+    auto& multi = *getMultiModel();
+    m_coreModel->enableMultiCommonCorrect(on);
+    multi.reverb.param16.getSpec()->enableFollowing(on);
+    multi.chorus.param16.getSpec()->enableFollowing(on);
+    for (std::uint16_t i = 0; i < 2; ++i)
+        multi.adInsertion.blocks.getElement(i)->param16.getSpec()->enableFollowing(on);
+    m_coreModel->enableMultiPartCorrect(on);
+    m_coreModel->enableProgramChange(on);
 }
 
 } // namespace CMA

@@ -18,6 +18,8 @@ class ArpeggioParameterModel;
 class JobTools;
 class MasterParameterModel;
 class MultiParameterModel;
+template <typename T>
+class ModelParams;
 class RemoteParameterModel;
 class SystemParameterModel;
 class VoiceParameterModel;
@@ -80,6 +82,8 @@ protected:
     JobTools* m_tools;
 
 private:
+    ModelParams<std::uint8_t>* voiceSelection(std::uint16_t part) const;
+
     std::uint32_t m_eventType;
     std::vector<JobReceiver*> m_subReceivers;
 };

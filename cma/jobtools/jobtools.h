@@ -381,6 +381,8 @@ public:
     void changeoverControllerReset(bool restore);
 
 private:
+    void changeStatus(std::uint32_t mask, bool on);
+    void sendControllerReset(bool restore);
     std::uint32_t checkBulkCtrlTarget(std::uint8_t high, std::uint8_t mid) const;
 
     CoreModel* m_coreModel;
