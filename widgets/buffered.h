@@ -7,6 +7,22 @@
 #include <QPainter>
 #include <QPixmap>
 
+// A property that a control is drawn by, with the functions that read and write it. Stands in the class of a
+// buffered widget, ahead of its public part.
+#define LOOK(type, name, setName, initial)                                                                   \
+    Q_PROPERTY(type name READ name WRITE setName)                                                            \
+public:                                                                                                      \
+    const type& name() const {                                                                               \
+        return m_##name;                                                                                     \
+    }                                                                                                        \
+    void setName(const type& value) {                                                                        \
+        m_##name = value;                                                                                    \
+        updateFace();                                                                                        \
+    }                                                                                                        \
+                                                                                                             \
+private:                                                                                                     \
+    type m_##name = initial;
+
 // A widget that draws its face into a picture when something about it has changed. Paint events only bring
 // that picture to the screen; what the widget's own paintEvent draws lies on top of it.
 template <class Base>

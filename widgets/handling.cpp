@@ -2,7 +2,6 @@
 
 #include "host/memapi/ieditorextensions.h"
 
-#include <QCursor>
 #include <QGuiApplication>
 
 #include <algorithm>
@@ -65,6 +64,12 @@ int DraggedValue::moved(double by, const QAbstractSlider& control) {
 double DraggedValue::perPixel(const QAbstractSlider& control) {
     const int range = control.maximum() - control.minimum();
     return range <= 8 ? 0.125 : range <= 16 ? 0.25 : range <= 32 ? 0.5 : 1;
+}
+
+QCursor cursorFromStrip(const QPixmap& strip, int rows, int row) {
+    if (strip.isNull() || rows <= 0) return Qt::ArrowCursor;
+    const int height = strip.height() / rows;
+    return QCursor(strip.copy(0, row * height, strip.width(), height));
 }
 
 void focusEditorWindow(QWidget* widget) {

@@ -3,6 +3,8 @@
 #include "widgets/export.h"
 
 #include <QAbstractSlider>
+#include <QCursor>
+#include <QPixmap>
 #include <QWheelEvent>
 
 // How controls take the movements of the hand.
@@ -55,6 +57,18 @@ private:
     int m_start = 0;
     double m_offset = 0;
 };
+
+// A cursor from a strip of pictures, one below another. Without a strip it is the arrow.
+SONORAK_WIDGETS_EXPORT QCursor cursorFromStrip(const QPixmap& strip, int rows, int row);
+
+// The rows of such strips: for a value, whether it has reached its maximum or its minimum, and for a cross,
+// which of its arms lead somewhere.
+constexpr int limitCursorRow(int value, int minimum, int maximum) {
+    return value == maximum ? 1 : value == minimum ? 2 : 0;
+}
+constexpr int crossCursorRow(bool up, bool left, bool right, bool down) {
+    return up * 8 + left * 4 + right * 2 + down;
+}
 
 // Hands the keyboard to the editor window that a widget is part of.
 SONORAK_WIDGETS_EXPORT void focusEditorWindow(QWidget* widget);
