@@ -26,7 +26,9 @@ std::span<const PhysycalController> PhysycalController::all() {
 }
 
 std::uint8_t PhysycalController::getControlNumber(const Assistant& assistant) const {
-    return assistant.getSystemModel()->system.param8.value(controlNumber);
+    constexpr std::uint8_t LastControlNumber = 95; // what follows are functions of the instrument's panel
+    const auto number = assistant.getSystemModel()->system.param8.value(controlNumber);
+    return number <= LastControlNumber ? number : 0;
 }
 
 std::uint32_t PhysycalController::execControl(Assistant& assistant, std::uint8_t value,
