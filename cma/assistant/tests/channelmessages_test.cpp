@@ -186,12 +186,22 @@ TEST_F(ChannelMessages, DataEntrySetsThePitchBendRange) {
         std::pair<int, int> range;
     } steps[] = {
         {Data, 5, {66, 62}}, // nothing is selected yet
-        {RpnMsb, 0, {66, 62}}, {RpnLsb, 0, {66, 62}},  {Data, 12, {76, 52}}, {Up, 0, {77, 51}},
-        {Data, 30, {88, 40}},  {Up, 0, {88, 40}},      {Down, 0, {87, 41}},  {Data, 0, {64, 64}},
-        {Down, 0, {64, 64}},   {NrpnMsb, 1, {64, 64}}, {Data, 9, {64, 64}}, // the other kind, though not
-                                                                            // complete yet
-        {RpnLsb, 0, {64, 64}}, {Data, 9, {73, 55}},                         // the MSB is still there
-        {121, 0, {73, 55}},    {Data, 1, {73, 55}},                         // reset
+        {RpnMsb, 0, {66, 62}},
+        {RpnLsb, 0, {66, 62}},
+        {Data, 12, {76, 52}},
+        {Up, 0, {77, 51}},
+        {Data, 30, {88, 40}},
+        {Up, 0, {88, 40}},
+        {Down, 0, {87, 41}},
+        {Data, 0, {64, 64}},
+        {Down, 0, {64, 64}},
+        {NrpnMsb, 1, {64, 64}},
+        {Data, 9, {64, 64}}, // the other kind, though not
+                             // complete yet
+        {RpnLsb, 0, {64, 64}},
+        {Data, 9, {73, 55}}, // the MSB is still there
+        {121, 0, {73, 55}},
+        {Data, 1, {73, 55}}, // reset
     };
     part(2).write(MultiPartParam8::PitchBendRangeUpper, 66);
     part(2).write(MultiPartParam8::PitchBendRangeLower, 62);

@@ -1,0 +1,68 @@
+#include "cma/assistant/deviceidmanagementtool.h"
+#include "cma/models/tests/livemodels.h"
+#include "cma/tables/elements.h"
+#include "cma/tests/backend.h"
+
+namespace CMA {
+
+namespace {
+
+using Bytes = std::vector<std::uint8_t>;
+using Messages = std::vector<std::string>;
+
+class SystemExclusiveEntry : public BackEndTest {
+protected:
+    void receive(Bytes message, std::uint16_t word = GroupWord_Received) {
+        // In a buffer of its own size, so that reading on is noticed.
+        EXPECT_EQ(assistant.receiveSystemExclusive(message.size(), message.data(), word, 255),
+                  ModelSrv::ModelRes_Success);
+        EXPECT_EQ(assistant.currentGroupId(), GroupId_Edit);
+    }
+    ModelParams<std::uint8_t>& system = assistant.getSystemModel()->system.param8;
+};
+
+TEST_F(SystemExclusiveEntry, MessagesThatAreCutShortAreIgnored) {
+    const Bytes change{0xF0, 0x7D, 0x10, 0x7F, 0x0D, 0x00, 0x00, 0x00, 0x05, 0xF7};
+    for (std::size_t length = 0; length < change.size(); ++length)
+        receive({change.begin(), change.begin() + length});
+    for (std::uint8_t kind = 0; kind < 8; ++kind)
+        receive({0xF0, 0x7D, static_cast<std::uint8_t>(kind << 4), 0x7F, 0x0D, 0xF7});
+    receive({0x7D, 0x10});
+    EXPECT_EQ(bridge.takeMessages(), Messages{});
+}
+
+TEST_F(SystemExclusiveEntry, AnswersWhoItIs) {
+    receive({0xF0, 0x7E, 0x05, 0x06, 0x01, 0xF7});
+    EXPECT_EQ(bridge.takeMessages(), Messages{"F0 7E 7F 06 02 7D 00 41 3C 06 00 00 00 7F F7"});
+    receive({0xF0, 0x7E, 0x7F, 0x06, 0x01, 0xF7});
+    system.write(SystemParam8::DeviceNumber, DeviceIdManagementTool::Off);
+    receive({0xF0, 0x7E, 0x05, 0x06, 0x01, 0xF7});
+    EXPECT_EQ(bridge.takeMessages(), Messages{});
+}
+
+TEST_F(SystemExclusiveEntry, SetsTheMasterVolume) {
+    NewsUpdater<std::uint8_t> news(system);
+    for (int i = 0; i < 2; ++i) receive({0xF0, 0x7F, 0x7F, 0x04, 0x01, 0x11, 0x64, 0xF7});
+    EXPECT_EQ(news.take(), "0=100 0=100");
+    receive({0xF0, 0x7F, 0x7F, 0x04, 0x01, 0x11, 0x65, 0xF7, 0xF7});
+    receive({0xF0, 0x7F, 0x7F, 0x04, 0x02, 0x11, 0x65, 0xF7});
+    EXPECT_EQ(news.take(), "");
+}
+
+TEST_F(SystemExclusiveEntry, GmModeOnIsForMultisThatAreNotCompared) {
+    const Bytes gmOn{0xF0, 0x7E, 0x7F, 0x09, 0x01, 0xF7};
+    auto& common = assistant.getAdditionalModel()->common.param8;
+    system.write(SystemParam8::MasterVolume, 5);
+    receive(gmOn);
+    assistant.changeState(StmcSrv::StateTyp_GeneralMulti, 0);
+    common.write(ADD::CommonParam8::CompareStateFlag, 1);
+    receive(gmOn);
+    EXPECT_EQ(system.value(SystemParam8::MasterVolume), 5);
+    common.write(ADD::CommonParam8::CompareStateFlag, 0);
+    receive(gmOn);
+    EXPECT_EQ(system.value(SystemParam8::MasterVolume), 127);
+}
+
+} // namespace
+
+} // namespace CMA
