@@ -57,11 +57,13 @@ private:
 // instrument.
 class BackEnd {
 public:
-    BackEnd() {
+    BackEnd() : BackEnd(&bridge) {}
+    // With another bridge than the recording one.
+    explicit BackEnd(SendMessageBridge* other, bool ownsBridge = false) {
         BSTD::YDebug::setErrorMode(false); // the catalogues of the presets are missing
         const std::lock_guard lock(manager);
         server.emplace(&manager, capacities, (root + "/Preset").c_str(), (root + "/User").c_str(), true);
-        assistant.emplace(&manager, instrumentModelSpec, &bridge, nullptr, nullptr, nullptr, false);
+        assistant.emplace(&manager, instrumentModelSpec, other, nullptr, nullptr, nullptr, ownsBridge);
         bridge.takeTgCommands();
     }
     BackEnd(const BackEnd&) = delete;

@@ -45,15 +45,11 @@ private:
 };
 
 TEST(AssistantBridge, IsDeletedOnlyByItsOwner) {
-    EvtSrv::EventPortManager manager;
     int deleted = 0;
-    const auto live = [&](SendMessageBridge* bridge, bool owns) {
-        Assistant assistant(&manager, instrumentModelSpec, bridge, nullptr, nullptr, nullptr, owns);
-    };
     Bridge lent(deleted);
-    live(&lent, false);
+    { BackEnd backEnd(&lent); }
     EXPECT_EQ(deleted, 0);
-    live(new Bridge(deleted), true);
+    { BackEnd backEnd(new Bridge(deleted), true); }
     EXPECT_EQ(deleted, 1);
 }
 
