@@ -1,0 +1,123 @@
+#include "cma/assistant/sendmessagetools.h"
+#include "cma/models/tests/livemodels.h"
+#include "cma/tables/elements.h"
+#include "cma/tests/backend.h"
+
+namespace CMA {
+
+namespace {
+
+using namespace StmcSrv;
+using Messages = std::vector<std::string>;
+
+class ModeChange : public BackEndTest {
+protected:
+    void enter(std::uint32_t state) { assistant.changeState(state, StateTyp_GeneralMain); }
+    ModelParams<std::uint8_t>& part(std::uint16_t i) {
+        return assistant.getMultiModel()->parts.getElement(i)->param8;
+    }
+    ModelParams<std::uint8_t>& system = assistant.getSystemModel()->system.param8;
+    AdditionalParameterModel& additional = *assistant.getAdditionalModel();
+};
+
+TEST_F(ModeChange, IsAnnouncedAtOnceOrWithTheNextProgram) {
+    constexpr auto None = SendMessageTools::NoPendingMode;
+    const struct {
+        std::uint32_t state;
+        std::uint8_t device;
+        std::uint8_t searchType;
+        Messages messages;
+        std::uint8_t pending;
+    } cases[] = {
+        {StateTyp_GeneralVoice, 0, 0, {"F0 7D 10 7F 0D 0A 00 01 00 F7"}, None},
+        {StateTyp_GeneralMulti, 0, 0, {}, 5},
+        {StateTyp_GeneralVoice, 16, 0, {"F0 7D 10 7F 0D 0A 00 01 00 F7"}, None},
+        {StateTyp_GeneralPerformance, 3, 0, {}, 1},
+        {StateTyp_GeneralDemo, 3, 0, {}, 6},
+        {StateTyp_GeneralPerformance, 3, 1, {"F0 7D 13 7F 0D 0A 00 01 01 F7"}, None},
+        {StateTyp_GeneralMulti, 17, 0, {}, None},
+        {StateTyp_GeneralVoice, 17, 0, {}, None},
+    };
+    for (const auto& c : cases) {
+        system.write(SystemParam8::DeviceNumber, c.device);
+        additional.voice.param8.write(ADD::VoiceParam8::CategorySearchType, c.searchType);
+        bridge.takeMessages();
+        enter(c.state);
+        EXPECT_EQ(assistant.currentState(), c.state);
+        EXPECT_EQ(bridge.takeMessages(), c.messages);
+        EXPECT_EQ(assistant.getSendMessageTools()->getPendingMode(), c.pending);
+        EXPECT_EQ(assistant.currentGroupId(), GroupId_Edit);
+    }
+    enter(StateTyp_GeneralVoice); // the same
+    EXPECT_EQ(bridge.takeMessages(), Messages{});
+}
+
+TEST_F(ModeChange, TheFirstOneSelectsTheFirstPart) {
+    additional.common.param8.write(ADD::CommonParam8::CurrentSelectPart, 4);
+    enter(StateTyp_GeneralMulti);
+    EXPECT_EQ(additional.common.param8.value(ADD::CommonParam8::CurrentSelectPart), 0);
+    EXPECT_EQ(additional.common.param8.value(ADD::CommonParam8::CurrentSelectAudioPart), 1);
+    additional.common.param8.write(ADD::CommonParam8::CurrentSelectPart, 4);
+    enter(StateTyp_GeneralVoice);
+    EXPECT_EQ(additional.common.param8.value(ADD::CommonParam8::CurrentSelectPart), 4);
+}
+
+TEST_F(ModeChange, VoiceModePlaysPartOneAlone) {
+    enter(StateTyp_GeneralMulti);
+    assistant.getMultiModel()->initialize(false);
+    part(0).write(MultiPartParam8::PartSwitch, 0);
+    part(0).write(MultiPartParam8::ReceivePb, 0);
+    assistant.getArpeggioModel()->parts.getElement(3)->param8.write(ArpeggioPartParam8::Switch, 1);
+    additional.parts.getElement(2)->param8.write(ADD::PartParam8::PartMuteSwitch, 1);
+    assistant.getBankSelectManagementTool(0)->setMsb(1);
+    enter(StateTyp_GeneralVoice);
+    EXPECT_EQ(part(0).value(MultiPartParam8::PartSwitch), 1);
+    EXPECT_EQ(part(0).value(MultiPartParam8::ReceivePb), 1);
+    EXPECT_EQ(part(0).value(MultiPartParam8::InsertionSwitch), 1);
+    EXPECT_EQ(part(1).value(MultiPartParam8::InsertionSwitch), 0);
+    EXPECT_EQ(assistant.getArpeggioModel()->parts.getElement(3)->param8.value(ArpeggioPartParam8::Switch), 0);
+    EXPECT_EQ(additional.parts.getElement(2)->param8.value(ADD::PartParam8::PartMuteSwitch), 0);
+}
+
+TEST_F(ModeChange, LeavesNoEditAndNoComparisonBehind) {
+    using EditState = AdditionalParameterModel::EditStateParam8;
+    for (const auto state : {StateTyp_GeneralVoice, StateTyp_GeneralPerformance, StateTyp_GeneralMulti}) {
+        enter(state);
+        auto& edited = state == StateTyp_GeneralVoice ? additional.parts.getElement(0)->param8
+                                                      : additional.common.param8;
+        edited.write(EditState::ModeEditCompare, EditState::Edited);
+        edited.write(EditState::ModeEditCompare, EditState::Comparing);
+        assistant.getMultiModel()->enableUpdate(false);
+        assistant.getVoiceModel(0)->enableUpdate(false);
+        enter(StateTyp_GeneralDemo);
+        EXPECT_EQ(edited.value(EditState::ModeEditCompare), EditState::Unedited);
+        EXPECT_TRUE(part(0).isUpdateEnabled());
+        EXPECT_TRUE(assistant.getVoiceModel(0)->common.param8.isUpdateEnabled());
+    }
+}
+
+TEST_F(ModeChange, AMasterGivesBackTheProgramsThatWereSelected) {
+    using Master = ADD::MasterParam8::Element;
+    enter(StateTyp_GeneralMulti);
+    additional.voice.param8.write(ProgramSelector::Lsb, 3);
+    additional.voice.param8.write(ProgramSelector::CurrentNumber, 7);
+    additional.multi.param8.write(ADD::MultiParam8::CurrentNumber, 9);
+    assistant.changeStateMaster(StateTyp_MasterOn, 0);
+    EXPECT_TRUE(assistant.isStateMaster());
+    EXPECT_EQ(assistant.getSendMessageTools()->getPendingMode(), 4);
+    EXPECT_EQ(additional.master.param8.value(Master::BackupVoiceProgramNumber), 7);
+
+    bridge.takeMessages();
+    enter(StateTyp_GeneralVoice); // the master's own
+    EXPECT_EQ(bridge.takeMessages(), Messages{});
+    additional.voice.param8.write(ProgramSelector::Lsb, 1);
+    additional.multi.param8.write(ADD::MultiParam8::CurrentNumber, 2);
+    assistant.changeStateMaster(StateTyp_MasterOff, 0);
+    EXPECT_EQ(additional.voice.param8.value(ProgramSelector::Lsb), 3);
+    EXPECT_EQ(additional.voice.param8.value(ProgramSelector::ProgramNumber), 7);
+    EXPECT_EQ(additional.multi.param8.value(ADD::MultiParam8::CurrentNumber), 9);
+}
+
+} // namespace
+
+} // namespace CMA
