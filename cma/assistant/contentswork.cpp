@@ -44,8 +44,8 @@ ContentsWork::ContentsWork(EvtSrv::EventPortManager* manager, const char* portNa
 ContentsWork::~ContentsWork() {
     if (!m_coreModel) return;
     auto* additional = m_coreModel->getAdditionalModel();
-    additional->utility.param8.removeUpdater(&m_powerOnMode, false);
-    additional->multi.param8.removeUpdater(&m_currentMulti, false);
+    additional->utility.param8.removeUpdater(&m_listener, false);
+    additional->multi.param8.removeUpdater(&m_listener, false);
 }
 
 void ContentsWork::initialize(GeneralStateManagementTool* generalState, CoreModel* coreModel) {
@@ -53,8 +53,8 @@ void ContentsWork::initialize(GeneralStateManagementTool* generalState, CoreMode
     m_generalState = generalState;
     m_coreModel = coreModel;
     auto* additional = m_coreModel->getAdditionalModel();
-    additional->utility.param8.addUpdater(&m_powerOnMode, false, ModelSrv::ModelPartIndex_All);
-    additional->multi.param8.addUpdater(&m_currentMulti, false, ModelSrv::ModelPartIndex_All);
+    additional->utility.param8.addUpdater(&m_listener, false, ModelSrv::ModelPartIndex_All);
+    additional->multi.param8.addUpdater(&m_listener, false, ModelSrv::ModelPartIndex_All);
 }
 
 void ContentsWork::postLoadSystem(const char* path, ContSrv::_LoadSystemType type) {
@@ -72,9 +72,9 @@ void ContentsWork::resetSelections() {
 
     // The server knows that no multi is current yet.
     auto& multi = additional.multi.param8;
-    multi.removeUpdater(&m_currentMulti, false);
+    multi.removeUpdater(&m_listener, false);
     multi.writeDefault(ADD::MultiParam8::CurrentNumber, false);
-    multi.addUpdater(&m_currentMulti, false, ModelSrv::ModelPartIndex_All);
+    multi.addUpdater(&m_listener, false, ModelSrv::ModelPartIndex_All);
 
     additional.demo.param8.writeDefault(ADD::DemoParam8::ProgramNumber, false);
     additional.master.enableUpdate(true);
@@ -134,14 +134,13 @@ void ContentsWork::postLoadArpeggio() {
     }
 }
 
-void ContentsWork::PowerOnModeProsecutor::update(ModelSrv::ModelPart*, const std::uint8_t&,
-                                                 std::uint16_t element) {
-    if (element == ADD::UtilityParam8::PowerOnModeTrigger) m_owner.executePowerOnMode(false);
-}
-
-void ContentsWork::CurrentMultiNumberSetter::update(ModelSrv::ModelPart*, const std::uint8_t& value,
-                                                    std::uint16_t element) {
-    if (element == ADD::MultiParam8::CurrentNumber && m_owner.m_generalState->isStateMulti())
+void ContentsWork::Listener::update(ModelSrv::ModelPart* part, const std::uint8_t& value,
+                                    std::uint16_t element) {
+    auto& additional = *m_owner.m_coreModel->getAdditionalModel();
+    if (part == &additional.utility.param8 && element == ADD::UtilityParam8::PowerOnModeTrigger)
+        m_owner.executePowerOnMode(false);
+    if (part == &additional.multi.param8 && element == ADD::MultiParam8::CurrentNumber &&
+        m_owner.m_generalState->isStateMulti())
         m_owner.setCurrentMultiNumber(ContSrv::ContType_Multi, value);
 }
 

@@ -25,18 +25,10 @@ public:
     void postLoadArpeggio() override;
 
 private:
-    class PowerOnModeProsecutor : public ModelSrv::ModelUpdater<std::uint8_t> {
+    // Hears what is asked for in the additional model.
+    class Listener : public ModelSrv::ModelUpdater<std::uint8_t> {
     public:
-        explicit PowerOnModeProsecutor(ContentsWork& owner) : m_owner(owner) {}
-        using ModelUpdater::update;
-        void update(ModelSrv::ModelPart* part, const std::uint8_t& value, std::uint16_t element) override;
-
-    private:
-        ContentsWork& m_owner;
-    };
-    class CurrentMultiNumberSetter : public ModelSrv::ModelUpdater<std::uint8_t> {
-    public:
-        explicit CurrentMultiNumberSetter(ContentsWork& owner) : m_owner(owner) {}
+        explicit Listener(ContentsWork& owner) : m_owner(owner) {}
         using ModelUpdater::update;
         void update(ModelSrv::ModelPart* part, const std::uint8_t& value, std::uint16_t element) override;
 
@@ -49,8 +41,7 @@ private:
 
     GeneralStateManagementTool* m_generalState = nullptr;
     CoreModel* m_coreModel = nullptr;
-    PowerOnModeProsecutor m_powerOnMode{*this};
-    CurrentMultiNumberSetter m_currentMulti{*this};
+    Listener m_listener{*this};
 };
 
 } // namespace CMA
