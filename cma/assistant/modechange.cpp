@@ -6,8 +6,6 @@
 #include "cma/models/coremodelserver.h"
 #include "cma/tables/elements.h"
 
-#include <iterator>
-
 namespace CMA {
 
 namespace {
@@ -102,23 +100,10 @@ void leaveState(Assistant& assistant) {
     }
 }
 
-// Hands the stored values to the block's updaters again: to the first, which sends them, or to all.
-template <typename T>
-void resend(ModelParams<T>& block, std::uint16_t first, std::uint16_t last, bool toAll) {
-    for (auto i = first; i <= last; ++i) {
-        if (!block.getSpec()->isValid(i)) continue;
-        block.setSelectedIndex(i);
-        block.resendToUpdaters(toAll);
-    }
-}
-
-void resendEffect(EffectNodeBase& effect) {
-    constexpr std::uint16_t Last = 20;
-    auto& block = effect.param16;
-    block.getSpec()->enableFollowing(false); // or the type would bring its preset's values
-    resend(block, 0, Last, true);
-    block.sendInitialize(block.getRoot());
-    block.getSpec()->enableFollowing(true);
+void resendEffect(EffectNodelParams& block) {
+    block.enableFollowing(false);
+    block.resend(true);
+    block.enableFollowing(true);
 }
 
 void resetControllers(Assistant& assistant, std::uint8_t channelSum) {
@@ -155,13 +140,13 @@ void prepareVoicePart(Assistant& assistant) {
 
 void resendSystemEffects(SystemParameterModel& system) {
     constexpr auto ConnectType = SystemParam8::AnalogInsertionConnectType;
-    resend(system.audioInputParts.getElement(0)->param8, AudioInputPartParam8::Mode,
-           AudioInputPartParam8::OutputSelect, false);
-    resend(system.system.param8, ConnectType, ConnectType, true);
-    for (std::uint16_t i = 0; i < 2; ++i) resendEffect(*system.adInsertion.blocks.getElement(i));
-    resend(system.masterEq.param8, 0, std::size(masterEqParam8Spec) - 1, false);
-    resend(system.masterEffect.param8, 0, 0, true);
-    resendEffect(system.masterEffect);
+    system.audioInputParts.getElement(0)->param8.resend(AudioInputPartParam8::Mode,
+                                                        AudioInputPartParam8::OutputSelect, false);
+    system.system.param8.resend(ConnectType, ConnectType, true);
+    for (std::uint16_t i = 0; i < 2; ++i) resendEffect(system.adInsertion.blocks.getElement(i)->param16);
+    system.masterEq.param8.resend(false);
+    system.masterEffect.param8.resend(true);
+    resendEffect(system.masterEffect.param16);
 }
 
 void entryStateVoice(Assistant& assistant) {

@@ -14,11 +14,6 @@ namespace {
 
 constexpr std::uint16_t PartSum = 16;
 
-std::unique_ptr<ContSrv::Data> createCompareBuffer() {
-    constexpr std::uint32_t Capacity = 1000;
-    return std::make_unique<ContSrv::Data>(Capacity, ContSrv::OpenMode_Write);
-}
-
 } // namespace
 
 JobTools::JobTools(CoreModel* coreModel, SendMessageTools* sendTools,
@@ -27,9 +22,9 @@ JobTools::JobTools(CoreModel* coreModel, SendMessageTools* sendTools,
                    ContSrv::Work* work, EvtSrv::EventPortManager* manager)
     : m_coreModel(coreModel), m_sendTools(sendTools), m_generalState(generalState),
       m_actionState(actionState), m_groupId(groupId), m_receivedControl(receivedControl), m_work(work),
-      m_manager(manager), m_multiCompareBuffer(createCompareBuffer()) {
+      m_manager(manager), m_multiCompareBuffer(std::make_unique<ContSrv::Data>()) {
     for (std::uint16_t part = 0; part < PartSum; ++part)
-        m_voiceCompareBuffers.push_back(createCompareBuffer());
+        m_voiceCompareBuffers.push_back(std::make_unique<ContSrv::Data>());
 }
 
 JobTools::~JobTools() = default;

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "cma/export.h"
+#include "cma/jobs/jobresults.h"
 #include "contsrv/contenttypes.h"
 
 #include <cstdint>
@@ -11,6 +12,7 @@
 namespace ContSrv {
 class Data;
 class DataFile;
+class WaveformData;
 class WaveformFile;
 class Work;
 } // namespace ContSrv
@@ -254,15 +256,19 @@ public:
     static std::uint32_t getPerfContentNumber(std::uint8_t msb, std::uint8_t lsb, std::uint8_t program);
     static std::uint32_t getPerfContentNumber(std::uint8_t bankIndex, std::uint8_t program);
 
-    ContSrv::DataFile* openContentDataFile(ContSrv::_ContType type, std::uint32_t number, std::uint32_t mode);
-    ContSrv::DataFile* openContentDataFile(const char* path, std::uint32_t mode);
-    ContSrv::Data* catchContentData(ContSrv::DataFile* file);
-    void releaseContentData(ContSrv::DataFile* file, ContSrv::Data* data);
-    void closeContentDataFile(ContSrv::DataFile* file);
-    ContSrv::WaveformFile* openWaveformDataFile(std::uint32_t number, std::uint32_t mode);
-    ContSrv::Data* catchWaveformData(ContSrv::WaveformFile* file);
-    void releaseWaveformData(ContSrv::WaveformFile* file, ContSrv::Data* data);
-    void closeWaveformDataFile(ContSrv::WaveformFile* file);
+    // A file is opened, its data taken, and both given back; only then is the data stored. Null stands for
+    // what can't be opened. Giving back answers Result_Success or Result_UnknownError.
+    std::unique_ptr<ContSrv::DataFile> openContentDataFile(ContSrv::_ContType type, std::uint32_t number,
+                                                           std::uint32_t mode);
+    std::unique_ptr<ContSrv::DataFile> openContentDataFile(const char* path, std::uint32_t mode);
+    std::unique_ptr<ContSrv::Data> catchContentData(ContSrv::DataFile* file);
+    std::uint32_t releaseContentData(ContSrv::DataFile* file, std::unique_ptr<ContSrv::Data> data);
+    std::uint32_t closeContentDataFile(std::unique_ptr<ContSrv::DataFile> file);
+    std::unique_ptr<ContSrv::WaveformFile> openWaveformDataFile(std::uint32_t number, std::uint32_t mode);
+    std::unique_ptr<ContSrv::WaveformData> catchWaveformData(ContSrv::WaveformFile* file);
+    std::uint32_t releaseWaveformData(ContSrv::WaveformFile* file,
+                                      std::unique_ptr<ContSrv::WaveformData> data);
+    std::uint32_t closeWaveformDataFile(std::unique_ptr<ContSrv::WaveformFile> file);
 
     std::uint32_t getVoiceContentName(std::uint32_t number, std::string& name);
     std::uint32_t getWaveformContentName(std::uint32_t number, std::uint8_t bank, std::string& name);
@@ -355,8 +361,8 @@ public:
     std::uint32_t loadRemoteFromTemporaryModel(TemporaryCoreModel* set, std::uint32_t number);
 
     // Bulk dumps that the instrument sends (receivedbulk.cpp tells their targets). Each block of a dump is
-    // checked before it is applied to a scratch set, which is filled with the stored program at the header and
-    // stored, or made the edited program, at the footer.
+    // checked before it is applied to a scratch set, which is filled with the stored program at the header
+    // and stored, or made the edited program, at the footer.
 
     std::uint32_t checkModeForReceivedSysExBulk(TemporaryCoreModel* set, std::uint8_t high, std::uint8_t mid,
                                                 std::uint8_t low);

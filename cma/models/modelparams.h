@@ -80,6 +80,15 @@ public:
         for (std::uint16_t i = 0; i < Base::getElementSum(); ++i)
             if (Base::getSpec()->isValid(i)) writeDefault(i, force);
     }
+    // Runs the first updater, or all of them, as if these parameters had changed. Both ends are included.
+    void resend(std::uint16_t first, std::uint16_t last, bool toAll) {
+        for (auto i = first; i <= last; ++i) {
+            if (!Base::getSpec()->isValid(i)) continue;
+            Base::setSelectedIndex(i);
+            Base::resendToUpdaters(toAll);
+        }
+    }
+    void resend(bool toAll) { resend(0, Base::getElementSum() - 1, toAll); }
 
     using Base::deserialize;
     std::uint32_t deserialize(const void* value, std::uint16_t index, ModelSrv::ModelRoot* root,
@@ -101,6 +110,11 @@ public:
 
     std::uint32_t setDefaults(ModelSrv::ModelRoot* root, std::uint16_t first, std::uint16_t last) override {
         return writeDefaults(root, first, last, true);
+    }
+    // Off while a whole effect is written, whose parameters agree only at the end: then it is read anew.
+    void enableFollowing(bool enable) {
+        getSpec()->enableFollowing(enable);
+        if (enable) sendInitialize(getRoot());
     }
 };
 

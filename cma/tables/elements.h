@@ -200,6 +200,10 @@ enum Element : std::uint16_t {
 
 } // namespace CMA::VoiceElementParam8
 
+namespace CMA::ArpeggioCommonParam8 {
+enum Element : std::uint16_t { Switch };
+}
+
 namespace CMA::ArpeggioPartParam8 {
 
 enum Element : std::uint16_t {
@@ -213,6 +217,13 @@ enum Element : std::uint16_t {
 static_assert(NoteMute + 1 == std::size(arpeggioPartParam8Spec));
 
 } // namespace CMA::ArpeggioPartParam8
+
+namespace CMA::ArpeggioCommonFlagParam8 {
+
+enum Element : std::uint16_t { Reflect, Counter };
+static_assert(Counter + 1 == std::size(arpeggioCommonFlagParam8Spec));
+
+} // namespace CMA::ArpeggioCommonFlagParam8
 
 namespace CMA::SystemParam8 {
 

@@ -9,11 +9,7 @@ constexpr std::uint8_t ConnectType_Vocoder = 3;
 } // namespace
 
 void resendEffect(EffectNodelParams& block, bool toAll) {
-    for (std::uint16_t i = 0; i < block.getElementSum(); ++i) {
-        if (!block.getSpec()->isValid(i)) continue;
-        block.setSelectedIndex(i);
-        block.resendToUpdaters(toAll);
-    }
+    block.resend(toAll);
     block.sendInitialize(block.getRoot());
 }
 
