@@ -178,8 +178,6 @@ private:
     }
     static constexpr std::uint8_t ChannelSum = 16;
 
-    std::uint32_t receiveNote(std::uint8_t status, std::uint8_t channel, std::uint8_t key,
-                              std::uint8_t velocity, std::uint16_t groupWord);
     template <typename Operation>
     void forEachProgramSelection(Operation operation);
     void changeToGm();

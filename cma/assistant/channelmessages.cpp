@@ -1,43 +1,58 @@
 #include "cma/assistant/assistant.h"
 #include "cma/assistant/bankselectmanagementtool.h"
-#include "cma/assistant/sendmessagebridge.h"
 #include "cma/assistant/sendmessagetools.h"
 #include "cma/models/coremodel.h"
 #include "cma/tables/elements.h"
 
 #include <algorithm>
-#include <array>
 
 namespace CMA {
 
 using ModelSrv::ModelRes_DoNothing;
 using ModelSrv::ModelRes_Success;
 
+namespace {
+
+// The tone generator plays the notes of sixteen channels itself. It gets those of sixteen more from here,
+// between two messages that tell it so.
+class SecondChannels {
+public:
+    SecondChannels(Assistant& assistant, std::uint32_t code) : m_assistant(assistant), m_code(code) {
+        select(2);
+    }
+    SecondChannels(const SecondChannels&) = delete;
+    SecondChannels& operator=(const SecondChannels&) = delete;
+    ~SecondChannels() { select(1); }
+
+private:
+    void select(std::uint8_t sixteen) { m_assistant.sendToTg(m_code, 0xF5, sixteen, 0); }
+
+    Assistant& m_assistant;
+    std::uint32_t m_code;
+};
+
+} // namespace
+
 std::uint32_t Assistant::receiveNoteOn(std::uint8_t channel, std::uint8_t key, std::uint8_t velocity,
                                        std::uint16_t groupWord) {
-    return receiveNote(0x90, channel, key, velocity, groupWord);
+    if (channel < ChannelSum) return ModelRes_DoNothing;
+    const auto code = tgiMidiCommand(groupWord);
+    const SecondChannels scope(*this, code);
+    m_sendTools->sendTgiNoteOn(code, channel, key, velocity);
+    return ModelRes_Success;
 }
 
 std::uint32_t Assistant::receiveNoteOff(std::uint8_t channel, std::uint8_t key, std::uint8_t velocity,
                                         std::uint16_t groupWord) {
-    return receiveNote(0x80, channel, key, velocity, groupWord);
-}
-
-// The tone generator plays the notes of the sixteen channels itself. It gets those of the second sixteen from
-// here, between two messages that tell it so.
-std::uint32_t Assistant::receiveNote(std::uint8_t status, std::uint8_t channel, std::uint8_t key,
-                                     std::uint8_t velocity, std::uint16_t groupWord) {
     if (channel < ChannelSum) return ModelRes_DoNothing;
     const auto code = tgiMidiCommand(groupWord);
-    sendToTg(code, 0xF5, 0x02, 0x00);
-    sendToTg(code, status | (channel & 0x0F), key, velocity);
-    sendToTg(code, 0xF5, 0x01, 0x00);
+    const SecondChannels scope(*this, code);
+    m_sendTools->sendTgiNoteOff(code, channel, key, velocity);
     return ModelRes_Success;
 }
 
 void Assistant::sendToTg(std::uint32_t code, int status, std::uint8_t first, std::uint8_t second) {
-    std::array<std::uint8_t, 3> message{static_cast<std::uint8_t>(status), first, second};
-    m_bridge->sendTgCommand(code, message.data());
+    m_sendTools->sendMidiToTg(code, {static_cast<std::uint8_t>(status), first, second});
 }
 
 bool Assistant::isReceivedByPart(std::uint8_t channel, std::uint16_t receiveSwitch) const {

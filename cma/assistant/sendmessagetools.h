@@ -65,6 +65,8 @@ public:
     void sendBdaMessage(bool on);
     void sendBdaMessage(); // the mixing voices are full
 
+    // One MIDI message to the tone generator.
+    void sendMidiToTg(std::uint32_t code, std::array<std::uint8_t, 3> message);
     void sendTgiTempo(std::uint16_t tempo);
     void sendTgiRealTime();
     void sendTgiSystemSwitch(std::uint8_t index, std::uint8_t value);
@@ -110,7 +112,6 @@ private:
     void sendCommand(std::uint32_t code, const TGInterfaceBuffer::Bytes& record,
                      const TGInterfaceBuffer::Bytes& value);
     void sendBulkTrigger(std::uint16_t part, std::uint8_t kind);
-    void sendMidiToTg(std::uint32_t code, std::array<std::uint8_t, 3> message);
     void sendBuffer(TGInterfaceBuffer& buffer, std::uint32_t code, std::uint16_t word);
     bool isTransferring() const;
 
