@@ -1,6 +1,8 @@
 #include "base/ydebug.h"
 #include "cma/assistant/assistant.h"
+#include "cma/jobs/jobvoiceinit.h"
 #include "cma/jobs/switchjobs.h"
+#include "cma/jobs/voicereflect.h"
 #include "cma/models/additionalparametermodel.h"
 
 namespace CMA {
@@ -9,9 +11,9 @@ namespace CMA {
 // added, then to the jobs that change what is stored.
 void Assistant::createJobs() {
     // clang-format off
-    // addJob<WaveformReflect>                    (m_reflectReceivers, EvtTyp_ReflectOfWaveform);
-    // addJob<UserWaveformReload>                 (m_reflectReceivers, EvtTyp_UserWaveformReload);
-    // addJob<VoiceReflect>                       (m_reflectReceivers, EvtTyp_ReflectOfVoice);
+    addJob<WaveformReflect>                       (m_reflectReceivers, EvtTyp_ReflectOfWaveform);
+    addJob<UserWaveformReload>                    (m_reflectReceivers, EvtTyp_UserWaveformReload);
+    addJob<VoiceReflect>                          (m_reflectReceivers, EvtTyp_ReflectOfVoice);
     // addJob<MultiReflect>                       (m_reflectReceivers, EvtTyp_ReflectOfMulti);
     // addJob<MultiCommonReflect>                 (m_reflectReceivers, EvtTyp_ReflectOfMultiCommonBlock);
     // addJob<MultiPartReflect>                   (m_reflectReceivers, EvtTyp_ReflectOfMultiPartBlock);
@@ -45,8 +47,8 @@ void Assistant::createJobs() {
     // addJob<MixRecallCompare>                   (m_reflectReceivers, EvtTyp_RecallCompareOfMulti);
     // addJob<PerformanceRecallCompare>           (m_reflectReceivers, EvtTyp_RecallCompareOfPerf);
     // addJob<LockStateOfMasterModel>             (m_reflectReceivers, EvtTyp_ChangeLockStateOfMasterModel);
-    // addJob<JobVoiceInitNormal>                 (m_reflectReceivers, EvtTyp_JobVoiceInit_Normal);
-    // addJob<JobVoiceInitDrum>                   (m_reflectReceivers, EvtTyp_JobVoiceInit_Drum);
+    addJob<JobVoiceInitNormal>                    (m_reflectReceivers, EvtTyp_JobVoiceInit_Normal);
+    addJob<JobVoiceInitDrum>                      (m_reflectReceivers, EvtTyp_JobVoiceInit_Drum);
     // addJob<JobVoiceStore>                      (m_jobReceivers, EvtTyp_StoreOfVoice);
     // addJob<JobVoiceRecall>                     (m_jobReceivers, EvtTyp_JobVoiceRecall);
     //     reused by EvtTyp_ReflectOfVoice, EvtTyp_TryComparisonOfVoiceCtgrySrch
