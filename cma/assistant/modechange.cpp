@@ -102,7 +102,7 @@ void leaveState(Assistant& assistant) {
 
 void resendEffect(EffectNodelParams& block) {
     block.enableFollowing(false);
-    block.resend(true);
+    block.resendAll(true);
     block.enableFollowing(true);
 }
 
@@ -144,8 +144,8 @@ void resendSystemEffects(SystemParameterModel& system) {
                                                         AudioInputPartParam8::OutputSelect, false);
     system.system.param8.resend(ConnectType, ConnectType, true);
     for (std::uint16_t i = 0; i < 2; ++i) resendEffect(system.adInsertion.blocks.getElement(i)->param16);
-    system.masterEq.param8.resend(false);
-    system.masterEffect.param8.resend(true);
+    system.masterEq.param8.resendAll(false);
+    system.masterEffect.param8.resendAll(true);
     resendEffect(system.masterEffect.param16);
 }
 

@@ -36,8 +36,8 @@ void skip(JobTools& tools, Data* data, const Record& record, Place place, Resend
 }
 
 void resend(SystemEffectNode& effect) {
-    effect.param16.resend(true);
-    effect.param8.resend(true);
+    effect.param16.resendAll(true);
+    effect.param8.resendAll(true);
 }
 
 } // namespace
@@ -199,22 +199,23 @@ void JobTools::initializeDataToMultiChorusNode(std::uint16_t part) {
 }
 
 void JobTools::skipDataToVoiceCommonNode(Data* data, std::uint16_t part) {
-    skip(*this, data, Content::voiceCommon, {part}, [&] { getVoiceModel(part)->common.param8.resend(true); });
+    skip(*this, data, Content::voiceCommon, {part},
+         [&] { getVoiceModel(part)->common.param8.resendAll(true); });
 }
 void JobTools::skipDataToVoiceElementNode(Data* data, std::uint16_t part, std::uint16_t element) {
     skip(*this, data, Content::voiceElement, {part, element}, [&] {
         auto& node = *getVoiceModel(part)->elements.getElement(element);
-        node.param8.resend(true);
-        node.param16.resend(true);
+        node.param8.resendAll(true);
+        node.param16.resendAll(true);
     });
 }
 void JobTools::skipDataToVoiceInsertionNode(Data* data, std::uint16_t part) {
     skip(*this, data, Content::voiceInsertion, {part}, [&] {
         auto& insertion = getVoiceModel(part)->insertion;
-        insertion.param8.resend(true);
-        insertion.param16.resend(true);
+        insertion.param8.resendAll(true);
+        insertion.param16.resendAll(true);
         for (std::uint16_t i = 0; i < insertion.blocks.getElementSum(); ++i)
-            insertion.blocks.getElement(i)->param16.resend(true);
+            insertion.blocks.getElement(i)->param16.resendAll(true);
     });
 }
 void JobTools::skipDataToMultiReverbNode(Data* data, std::uint16_t part) {

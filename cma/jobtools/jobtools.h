@@ -389,6 +389,7 @@ public:
 private:
     void changeStatus(std::uint32_t mask, bool on);
     void sendControllerReset(bool restore);
+    std::uint8_t getPartSendLevel(std::uint16_t part, std::uint16_t ofPart, std::uint16_t ofMulti);
     std::uint32_t checkBulkCtrlTarget(std::uint8_t high, std::uint8_t mid) const;
 
     CoreModel* m_coreModel;

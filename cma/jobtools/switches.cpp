@@ -65,8 +65,7 @@ void JobTools::changeoverControllerReset(bool restore) {
 void JobTools::sendControllerReset(bool restore) {
     constexpr std::uint8_t Reset = 1;
     auto& block = getSystemModel()->system.param8;
-    block.setSelectedIndex(SystemParam8::ControllerReset);
-    restore ? block.resendToUpdaters(false) : block.sendToUpdaters(Reset, false);
+    restore ? block.resend(SystemParam8::ControllerReset) : block.pass(SystemParam8::ControllerReset, Reset);
 }
 
 } // namespace CMA

@@ -80,6 +80,11 @@ public:
         for (std::uint16_t i = 0; i < Base::getElementSum(); ++i)
             if (Base::getSpec()->isValid(i)) writeDefault(i, force);
     }
+    // Runs the first updater, which tells the instrument, with a value that the block doesn't take over.
+    void pass(std::uint16_t index, T value) {
+        Base::setSelectedIndex(index);
+        Base::sendToUpdaters(value, false);
+    }
     // Runs the first updater, or all of them, as if these parameters had changed. Both ends are included.
     void resend(std::uint16_t first, std::uint16_t last, bool toAll) {
         for (auto i = first; i <= last; ++i) {
@@ -88,7 +93,8 @@ public:
             Base::resendToUpdaters(toAll);
         }
     }
-    void resend(bool toAll) { resend(0, Base::getElementSum() - 1, toAll); }
+    void resend(std::uint16_t index) { resend(index, index, false); }
+    void resendAll(bool toAll) { resend(0, Base::getElementSum() - 1, toAll); }
 
     using Base::deserialize;
     std::uint32_t deserialize(const void* value, std::uint16_t index, ModelSrv::ModelRoot* root,

@@ -9,7 +9,7 @@ constexpr std::uint8_t ConnectType_Vocoder = 3;
 } // namespace
 
 void resendEffect(EffectNodelParams& block, bool toAll) {
-    block.resend(toAll);
+    block.resendAll(toAll);
     block.sendInitialize(block.getRoot());
 }
 

@@ -1,0 +1,210 @@
+#include "cma/assistant/actionstatemanagementtool.h"
+#include "cma/assistant/groupidmanagementtool.h"
+#include "cma/jobtools/jobtools.h"
+#include "cma/models/coremodel.h"
+#include "cma/tables/elements.h"
+
+#include <span>
+
+namespace CMA {
+
+namespace {
+
+using Block = ModelParams<std::uint8_t>;
+using Part = MultiPartParam8::Element;
+using Voice = VoiceCommonParam8::Element;
+
+constexpr std::uint16_t PartSum = 16;
+
+// A setting that a part of a multi has beside its voice. Where the voice has no such setting, or a drum voice
+// doesn't use it, the part's is the default.
+struct SharedSetting {
+    enum Use : std::uint8_t { OfAllVoices, OfNormalVoices, OfParts };
+
+    Part part;
+    Voice voice;
+    Use use = OfAllVoices;
+
+    bool isOfVoice(std::uint8_t voiceType) const {
+        return use == OfAllVoices || (use == OfNormalVoices && voiceType == VoiceParameterModel::NormalVoice);
+    }
+};
+
+// clang-format off
+constexpr SharedSetting sharedSettings[] = {
+    // what every new voice brings along
+    {Part::PartMode,              Voice::MonoPolyMode},
+    {Part::PortamentoSwitch,      Voice::PortamentoSwitch},
+    {Part::PortamentoTime,        Voice::PortamentoTime},
+    {Part::PortamentoMode,        Voice::PortamentoMode},
+    // what it brings along if the part wants it
+    {Part::PitchBendRangeUpper,   Voice::PitchBendRangeUpper},
+    {Part::PitchBendRangeLower,   Voice::PitchBendRangeLower},
+    {Part::AegAttackTime,         Voice::AegAttackTime},
+    {Part::AegDecayTime,          Voice::AegDecayTime},
+    {Part::AegSustainLevel,       Voice::AegSustainLevel,      SharedSetting::OfNormalVoices},
+    {Part::AegReleaseTime,        Voice::AegReleaseTime,       SharedSetting::OfNormalVoices},
+    {Part::FegAttackTime,         Voice::FegAttackTime,        SharedSetting::OfNormalVoices},
+    {Part::FegDecayTime,          Voice::FegDecayTime,         SharedSetting::OfNormalVoices},
+    {Part::FegSustainLevel,       {},                          SharedSetting::OfParts},
+    {Part::FegReleaseTime,        Voice::FegReleaseTime,       SharedSetting::OfNormalVoices},
+    {Part::FegDepth,              Voice::FegDepth,             SharedSetting::OfNormalVoices},
+    {Part::FilterCutoffFrequency, Voice::CutoffFrequency},
+    {Part::FilterResonanceWidth,  Voice::Resonance},
+    {Part::NoteShift,             Voice::NoteShift,            SharedSetting::OfNormalVoices},
+    {Part::AssignableKnob1Value,  Voice::AssignableKnob1Value},
+    {Part::AssignableKnob2Value,  Voice::AssignableKnob2Value},
+};
+constexpr auto playingSettings = std::span(sharedSettings).first(4);
+constexpr auto soundSettings = std::span(sharedSettings).subspan(4);
+constexpr auto pitchBendSettings = soundSettings.first(2);
+
+// What a part plays a voice with in voice mode: a value, or that of the voice.
+struct PartValue {
+    constexpr PartValue() : isSent(false) {}
+    constexpr PartValue(int value) : value(static_cast<std::uint8_t>(value)) {}
+    constexpr PartValue(Voice voice) : value(static_cast<std::uint8_t>(voice)), isOfVoice(true) {}
+
+    std::uint8_t value = 0;
+    bool isOfVoice = false;
+    bool isSent = true;
+};
+struct VoiceModeSetting {
+    Part part;
+    PartValue ofNormalVoice;
+    PartValue ofDrumVoice;
+};
+constexpr VoiceModeSetting voiceModeSettings[] = {
+    {Part::PartMode,            Voice::MonoPolyMode,        1},
+    {Part::VelocityLimitLow,    1,                          1},
+    {Part::VelocityLimitHigh,   127,                        127},
+    {Part::NoteLimitLow,        0,                          0},
+    {Part::NoteLimitHigh,       127,                        127},
+    {Part::PitchBendRangeUpper, Voice::PitchBendRangeUpper, Voice::PitchBendRangeUpper},
+    {Part::PitchBendRangeLower, Voice::PitchBendRangeLower, Voice::PitchBendRangeLower},
+    {Part::VelocitySenseDepth,  64,                         64},
+    {Part::VelocitySenseOffset, 64,                         64},
+    {Part::Volume,              127,                        127},
+    {Part::Detune,              128,                        128},
+    {Part::ReverbSend,          Voice::ReverbSend,          Voice::ReverbSend},
+    {Part::ChorusSend,          Voice::ChorusSend,          Voice::ChorusSend},
+    {Part::DryLevel,            127,                        127},
+    {Part::NoteShift,           {},                         64},
+    {Part::PortamentoSwitch,    Voice::PortamentoSwitch,    0},
+    {Part::PortamentoTime,      Voice::PortamentoTime,      64},
+    {Part::PortamentoMode,      Voice::PortamentoMode,      0},
+    {Part::OutputSelect,        0,                          127},
+    {Part::VoicePanOnOff,       1,                          1},
+    {Part::FegSustainLevel,     64,                         64},
+};
+// clang-format on
+
+Block& partBlock(JobTools& tools, std::uint16_t part) {
+    return tools.getMultiModel()->parts.getElement(part)->param8;
+}
+Block& voiceBlock(JobTools& tools, std::uint16_t part) {
+    return tools.getVoiceModel(part)->common.param8;
+}
+
+void initPartParameter(JobTools& tools, std::uint16_t part, PartValue VoiceModeSetting::*ofVoice) {
+    auto& block = partBlock(tools, part);
+    block.pass(Part::ReceiveChannel, static_cast<std::uint8_t>(part));
+    for (const auto& setting : voiceModeSettings) {
+        const auto& wanted = setting.*ofVoice;
+        if (!wanted.isSent) continue;
+        block.pass(setting.part,
+                   wanted.isOfVoice ? voiceBlock(tools, part).value(wanted.value) : wanted.value);
+    }
+}
+
+void takeFromVoice(JobTools& tools, std::uint16_t part, std::uint8_t voiceType,
+                   std::span<const SharedSetting> settings) {
+    auto& block = partBlock(tools, part);
+    for (const auto& setting : settings) {
+        if (setting.isOfVoice(voiceType))
+            block.write(setting.part, voiceBlock(tools, part).value(setting.voice));
+        else
+            block.writeDefault(setting.part, false);
+    }
+}
+
+void giveToVoice(JobTools& tools, std::uint16_t part, std::uint8_t voiceType) {
+    for (const auto& setting : sharedSettings)
+        if (setting.isOfVoice(voiceType))
+            voiceBlock(tools, part).write(setting.voice, partBlock(tools, part).value(setting.part));
+}
+
+void resend(JobTools& tools, std::uint16_t part, std::span<const SharedSetting> settings) {
+    for (const auto& setting : settings) partBlock(tools, part).resend(setting.part);
+}
+
+// The voice sounds with the part's sends. They are sent at once, also during a transfer.
+void sendPartToVoice(JobTools& tools, std::uint16_t part, bool withPartMode) {
+    auto& state = tools.getActionStateTool();
+    const bool isTransferring = tools.isStatusSendTgiType();
+    state.resetStatus(ActionStatus_VoiceTransfer);
+    auto& voice = voiceBlock(tools, part);
+    if (withPartMode) voice.pass(Voice::MonoPolyMode, partBlock(tools, part).value(Part::PartMode));
+    voice.pass(Voice::ChorusSend, tools.getPartChorusSendLevel(part));
+    voice.pass(Voice::ReverbSend, tools.getPartReverbSendLevel(part));
+    if (isTransferring) state.setStatus(ActionStatus_VoiceTransfer);
+}
+
+void copyPartParam(JobTools& tools, std::uint16_t part, std::uint8_t voiceType) {
+    auto& block = partBlock(tools, part);
+    const bool isFromProgramChange = tools.currentGroupId() == GroupId_Program;
+    const bool takesSound = block.value(Part::ParamWithVoice) == 1 ||
+                            (block.value(Part::VoiceWithArp) == 1 && isFromProgramChange);
+    takeFromVoice(tools, part, voiceType, playingSettings);
+    if (takesSound) takeFromVoice(tools, part, voiceType, soundSettings);
+    sendPartToVoice(tools, part, false);
+}
+
+void resendKnobs(Block& block, std::uint16_t first) {
+    block.resend(first, first + 1, false);
+}
+
+} // namespace
+
+void JobTools::initPartParameterWithNormalVoiceChange(std::uint16_t part) {
+    initPartParameter(*this, part, &VoiceModeSetting::ofNormalVoice);
+}
+void JobTools::initPartParameterWithDrumVoiceChange(std::uint16_t part) {
+    initPartParameter(*this, part, &VoiceModeSetting::ofDrumVoice);
+}
+
+void JobTools::copyPartParamWithNormalVoiceChange(std::uint16_t part) {
+    copyPartParam(*this, part, VoiceParameterModel::NormalVoice);
+}
+void JobTools::copyPartParamWithDrumVoiceChange(std::uint16_t part) {
+    copyPartParam(*this, part, VoiceParameterModel::DrumVoice);
+}
+
+void JobTools::rewritePartParamWithNormalVoiceChange(std::uint16_t part) {
+    resend(*this, part, playingSettings);
+    resend(*this, part, pitchBendSettings);
+    sendPartToVoice(*this, part, true);
+}
+void JobTools::rewritePartParamWithDrumVoiceChange(std::uint16_t part) {
+    resend(*this, part, pitchBendSettings);
+    sendPartToVoice(*this, part, false);
+}
+
+void JobTools::initPhysicalControllerForVoiceMode(std::uint16_t part) {
+    const ActionStatusScope scope(*m_actionState, ActionStatus_ResetControllers);
+    resendKnobs(voiceBlock(*this, part), Voice::AssignableKnob1Value);
+}
+void JobTools::initPhysicalControllerForMultiMode(std::uint16_t) {
+    const ActionStatusScope scope(*m_actionState, ActionStatus_ResetControllers);
+    for (std::uint16_t part = 0; part < PartSum; ++part)
+        resendKnobs(partBlock(*this, part), Part::AssignableKnob1Value);
+}
+
+void JobTools::copyPartParamWithNormalVoiceStore(std::uint16_t part) {
+    giveToVoice(*this, part, VoiceParameterModel::NormalVoice);
+}
+void JobTools::copyPartParamWithDrumVoiceStore(std::uint16_t part) {
+    giveToVoice(*this, part, VoiceParameterModel::DrumVoice);
+}
+
+} // namespace CMA
