@@ -66,6 +66,12 @@ void drawPartialPixmap(QPainter& painter, const QPoint& cell, const QPixmap& pic
     painter.drawPixmap(QRectF(at ? *at : QPoint(), size), picture, QRectF(corner * ratio, size * ratio));
 }
 
+QPixmap partialPixmap(const QPoint& cell, const QPixmap& picture, const QSize& grid) {
+    if (!QRect({}, grid).contains(cell)) return {};
+    const QSize size(picture.width() / grid.width(), picture.height() / grid.height());
+    return picture.copy(QRect(QPoint(size.width() * cell.x(), size.height() * cell.y()), size));
+}
+
 void initFrom(QPainter& painter, const QWidget& widget) {
     painter.setPen(widget.palette().color(widget.foregroundRole()));
     painter.setBackground(widget.palette().brush(widget.backgroundRole()));

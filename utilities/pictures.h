@@ -17,6 +17,9 @@ SONORAK_UTILITIES_EXPORT QPixmap loadPixmap(const QString& name);
 SONORAK_UTILITIES_EXPORT void drawPartialPixmap(QPainter& painter, const QPoint& cell, const QPixmap& picture,
                                                 const QSize& grid, const QPoint* at = nullptr);
 
+// The cell itself, null outside the grid.
+SONORAK_UTILITIES_EXPORT QPixmap partialPixmap(const QPoint& cell, const QPixmap& picture, const QSize& grid);
+
 // Gives a painter that paints for a widget on a picture the widget's pen, background and font.
 SONORAK_UTILITIES_EXPORT void initFrom(QPainter& painter, const QWidget& widget);
 

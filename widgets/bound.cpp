@@ -1,5 +1,17 @@
 #include "widgets/bound.h"
 
+void bindLike(TMemProxy& part, const TMemProxy& control) {
+    part.disconnectMemAPI();
+    const bool filtersEvents = part.binding.filtersEvents;
+    part.binding = control.binding;
+    part.binding.filtersEvents |= filtersEvents;
+    part.setUndoEnable(control.isUndoEnable());
+    part.setNumDefaultKind(control.numDefaultKind());
+    auto* object = dynamic_cast<QObject*>(&part);
+    if (object && part.binding.filtersEvents && !filtersEvents)
+        object->installEventFilter(control.binding.memAPI->MAPI_qself());
+}
+
 QList<CSimpleNotifier*> notifiersOf(QWidget* owner, const QString& namedAddresses) {
     QList<CSimpleNotifier*> notifiers;
     for (const QString& address : namedAddresses.split(';')) {

@@ -31,6 +31,14 @@ protected:
     // Does what a notification asks for (see MemOperation), on the GUI thread and with a memory in service.
     virtual void serve(const std::uint8_t* data, int operation, std::uint32_t extra) = 0;
 
+    // The value to show for a notification. If it gives the parameter a new one, that is written first.
+    int valueAfter(const std::uint8_t* data, int operation, std::uint32_t extra) {
+        const int value = valueFor(data, operation, extra);
+        if (operation <= MemOperation::changed || value == readValue()) return value;
+        writeValue(value);
+        return readValue();
+    }
+
     void enterEvent(QEnterEvent* event) override {
         Base::enterEvent(event);
         showInformation();
@@ -40,6 +48,10 @@ protected:
         hideInformation();
     }
 };
+
+// Lets a part of a control, such as its pop-up, stand for the same parameter where the memory asks for one:
+// for copies, undo steps and information. It observes nothing by that.
+SONORAK_WIDGETS_EXPORT void bindLike(TMemProxy& part, const TMemProxy& control);
 
 // One notifier for each of several named addresses in a text, separated by ";". They belong to the widget,
 // and binding its window binds them. An empty entry keeps its place.

@@ -1,6 +1,7 @@
 #include "widgets/handling.h"
 
 #include "host/memapi/ieditorextensions.h"
+#include "utilities/pictures.h"
 
 #include <QGuiApplication>
 
@@ -61,15 +62,15 @@ int DraggedValue::moved(double by, const QAbstractSlider& control) {
     return m_start + static_cast<int>(m_offset);
 }
 
-double DraggedValue::perPixel(const QAbstractSlider& control) {
+double DraggedValue::perPixel(const QAbstractSlider& control, bool fine) {
     const int range = control.maximum() - control.minimum();
+    if (range >= 1000) return fine ? 1 : 10;
     return range <= 8 ? 0.125 : range <= 16 ? 0.25 : range <= 32 ? 0.5 : 1;
 }
 
 QCursor cursorFromStrip(const QPixmap& strip, int rows, int row) {
-    if (strip.isNull() || rows <= 0) return Qt::ArrowCursor;
-    const int height = strip.height() / rows;
-    return QCursor(strip.copy(0, row * height, strip.width(), height));
+    const QPixmap picture = NS_Utilities::partialPixmap({0, row}, strip, {1, rows});
+    return picture.isNull() ? Qt::ArrowCursor : QCursor(picture);
 }
 
 void focusEditorWindow(QWidget* widget) {

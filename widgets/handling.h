@@ -50,8 +50,9 @@ public:
     void begin(int value);
     int moved(double by, const QAbstractSlider& control);
 
-    // What a pixel of the way is worth, so that each value of a small range can be hit.
-    static double perPixel(const QAbstractSlider& control);
+    // What a pixel of the way is worth: less in a small range, so that each value can be hit, and more in one
+    // that would take the hand too far, unless it is to be set finely.
+    static double perPixel(const QAbstractSlider& control, bool fine = true);
 
 private:
     int m_start = 0;

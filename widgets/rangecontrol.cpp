@@ -5,25 +5,36 @@ RangeControl::RangeControl(QWidget* parent) : Bound(parent) {
     connect(this, &QAbstractSlider::valueChanged, this, &RangeControl::valueChange);
 }
 
+void RangeControl::sliderChange(SliderChange change) {
+    updateErasePixmap();
+    Bound::sliderChange(change);
+}
+
 void RangeControl::valueChange(int value) {
-    if (isBound() && !silent && value != readValue()) {
-        writeValue(value);
-        setValue(readValue());
-    }
-    updateFace();
+    if (!isBound() || silent || value == readValue()) return;
+    writeValue(value);
+    setValue(readValue());
 }
 
 void RangeControl::serve(const std::uint8_t* data, int operation, std::uint32_t extra) {
     if (!isBound()) return;
-    {
-        const TMemSilentHelper onlyShown(silent, MemOperation::changed);
-        setRange(readMinimum(), readMaximum());
-    }
-    const int value = valueFor(data, operation, extra);
+    const int value = valueAfter(data, operation, extra);
     if (operation == MemOperation::copy && data)
         m_companions.copy(*reinterpret_cast<QDataStream*>(const_cast<std::uint8_t*>(data)));
 
-    const TMemSilentHelper onlyShown(silent, operation);
+    const TMemSilentHelper onlyShown(silent, MemOperation::changed);
+    setRange(readMinimum(), readMaximum());
     setValue(value);
     showValue(value);
+}
+
+void RangeControl::follow(const RangeControl& whole) {
+    const auto showTheSame = [this, &whole] {
+        const TMemSilentHelper onlyShown(silent, MemOperation::changed);
+        setRange(whole.minimum(), whole.maximum());
+        setValue(whole.value());
+    };
+    connect(&whole, &QAbstractSlider::rangeChanged, this, showTheSame);
+    connect(&whole, &QAbstractSlider::valueChanged, this, showTheSame);
+    showTheSame();
 }

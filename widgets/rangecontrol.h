@@ -28,10 +28,15 @@ public slots:
     virtual void valueChange(int value);
 
 protected:
+    void sliderChange(SliderChange change) override;
     void serve(const std::uint8_t* data, int operation, std::uint32_t extra) override;
 
     // Called with every notification, after the control has taken the parameter's value.
     virtual void showValue(int value) {}
+
+    // For a control that is a part of another one, such as its pop-up: shows what that one shows. What the
+    // user does here belongs into valueChange().
+    void follow(const RangeControl& whole);
 
     const UndoCompanions& companions() const { return m_companions; }
 

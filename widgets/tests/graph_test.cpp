@@ -37,8 +37,8 @@ protected:
         memory.MAPI_assignServer(&window, 0);
         graph.grab();
     }
-    int time() { return memory.MAPI_getIndParam(1, 1, 0, false, nullptr); }
-    int level() { return memory.MAPI_getIndParam(1, 2, 0, false, nullptr); }
+    int time() { return memory.get("time"); }
+    int level() { return memory.get("level"); }
 
     PlainMemory memory;
     QWidget window;
@@ -64,7 +64,7 @@ TEST_F(GraphTest, APointFollowsTheMouseWithinItsRanges) {
     hand.move({31, 51});
     EXPECT_EQ(time(), 90);
 
-    memory.MAPI_setIndParam(1, 2, 0, 20, IMemAPI::allFlags, IMemAPI::postChange);
+    memory.set("level", 20);
     EXPECT_EQ(graph.point(0).y.value, 20);
     EXPECT_EQ(graph.text(0), "90,20");
 }

@@ -3,7 +3,10 @@
 #include "host/memapi/csimplenotifier.h"
 #include "host/memapi/stdimemapi.h"
 
+#include <QBuffer>
+
 #include <algorithm>
+#include <functional>
 #include <map>
 
 // A parameter memory for tests: a few parameters with names and plain numbers, each change told at once.
@@ -15,6 +18,7 @@ public:
         int maximum = 127;
         int standard = 64;
         std::map<int, int> values; // by index
+        std::function<QString(int)> text = [](int value) { return QString::number(value); };
     };
 
     void add(const QString& name, std::int16_t block, std::int16_t param, Parameter parameter) {
@@ -22,6 +26,15 @@ public:
         m_parameters[{block, param}] = std::move(parameter);
     }
     int writes = 0;
+
+    int get(const QString& name) {
+        const auto& [block, param] = m_names.at(name);
+        return MAPI_getIndParam(block, param, 0, false, nullptr);
+    }
+    void set(const QString& name, int value) {
+        const auto& [block, param] = m_names.at(name);
+        MAPI_setIndParam(block, param, 0, value, allFlags, postChange);
+    }
 
     using StdIMemAPI::m_qself;
 
@@ -62,9 +75,10 @@ public:
         return S_OK;
     }
     HRESULT MAPI_getDisplayStringForValue(std::int16_t, int, QString* text, QPixmap*, int value, int,
-                                          std::int16_t, std::int16_t) override {
-        *text = QString::number(value);
-        return S_OK;
+                                          std::int16_t block, std::int16_t param) override {
+        const Parameter* parameter = find(block, param, nullptr);
+        if (parameter) *text = parameter->text(value);
+        return parameter ? S_OK : E_FAIL;
     }
 
     HRESULT MAPI_parse(TCompleteAddress& address, const QString& text) override {
@@ -149,9 +163,18 @@ public:
     }
     HRESULT MAPI_showInformation(TMemProxy*) override { return S_OK; }
     HRESULT MAPI_hideInformation(TMemProxy*) override { return S_OK; }
-    int MAPI_spinButtonMode() override { return 0; }
+    HRESULT MAPI_save4undo(TMemProxy*) override { return ++undoSteps, S_OK; }
+    HRESULT MAPI_pushUndoObject(std::unique_ptr<QBuffer>) override { return ++undoSteps, S_OK; }
+    bool MAPI_guideMode() override { return guideMode; }
+    int MAPI_knobMode() override { return knobMode; }
+    int MAPI_spinButtonMode() override { return spinButtonMode; }
 
     bool pastes = false; // whether values may be pasted
+    int undoSteps = 0;
+    // The user's choices.
+    bool guideMode = false;
+    int knobMode = 0;
+    int spinButtonMode = 0;
 
 private:
     const Parameter* find(std::int16_t block, std::int16_t param, HRESULT* error) const {

@@ -1,0 +1,73 @@
+#include "widgets/conoffbutton.h"
+
+namespace {
+
+constexpr int rowsWithDisabled = 4;
+
+} // namespace
+
+COnOffButton::COnOffButton(QWidget* parent, const char* name) : PictureButton(parent, name) {
+    setFocusPolicy(Qt::NoFocus);
+    connect(this, &QPushButton::toggled, this, &COnOffButton::handleStateChanged);
+}
+
+void COnOffButton::setDisabledUI(bool disabled) {
+    PictureButton::setDisabledUI(disabled);
+    updateFace();
+}
+
+void COnOffButton::setCurrentImage(int category) {
+    if (category < 0 || category >= nImageCategories()) return;
+    m_currentImage = category;
+    updateFace();
+}
+
+int COnOffButton::shownRow() const {
+    const int off = imagesSwapped(), on = !off;
+    if (blinkingMode() && !looksPressed()) {
+        bool lit = false;
+        if (binding.memAPI) binding.memAPI->MAPI_blinkingTimer(&lit);
+        return lit ? on : off;
+    }
+    if (!isEnabled()) return hasDisableImage() || nSubImages() == rowsWithDisabled ? nSubImages() - 1 : off;
+    if (looksPressed() && isCheckable() && useTrackingImage()) return nSubImages() > 2 ? 2 : on;
+    return (isCheckable() ? isChecked() : looksPressed()) ? on : off;
+}
+
+void COnOffButton::repaintScreenPrimitive(QPainter& painter) {
+    if (nSubImages() > 0)
+        NS_Utilities::drawPartialPixmap(painter, {m_currentImage, shownRow()}, combinedImage(),
+                                        {nImageCategories(), nSubImages()}, &widgetPicDrawPoint());
+}
+
+QRect COnOffButton::getMouseJudgeRect() const {
+    if (combinedImage().isNull() || nSubImages() <= 0) return rect();
+    const QSize whole = combinedImage().deviceIndependentSize().toSize();
+    return {widgetPicDrawPoint(), QSize(whole.width() / nImageCategories(), whole.height() / nSubImages())};
+}
+
+// One of several buttons for the values of a parameter is switched off by another one, not by itself.
+bool COnOffButton::hitButton(const QPoint& at) const {
+    const bool stays = boolClipValue() && !hasOffState() && selectedValue() == onValue();
+    return !disabledUI() && !stays && getMouseJudgeRect().contains(at);
+}
+
+void COnOffButton::handleStateChanged(bool checked) {
+    updateFace();
+    if (silent || (!checked && boolClipValue() && !hasOffState() && !invertedLogic())) return;
+    writeValue(checked != invertedLogic() ? onValue() : 0);
+    if (isBound()) setNonBoolValue(selectedValue());
+}
+
+void COnOffButton::setNonBoolValue(int value) {
+    const TMemSilentHelper onlyShown(silent, MemOperation::changed);
+    setChecked((value == onValue()) != invertedLogic());
+}
+
+void COnOffButton::serve(const std::uint8_t* data, int operation, std::uint32_t extra) {
+    setWidgetShowState(this);
+    if (!isBound() && !m_selection) return;
+    const int value = valueAfter(data, operation, extra);
+    setNonBoolValue(m_selection ? m_selection->getValue() : value);
+    if (extra) updateFace();
+}

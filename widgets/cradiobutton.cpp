@@ -1,0 +1,85 @@
+#include "widgets/cradiobutton.h"
+
+#include <QKeyEvent>
+#include <QStyle>
+
+CRadioButton::CRadioButton(QWidget* parent, const char* name) : PictureButton(parent, name) {
+    setFocusPolicy(Qt::ClickFocus);
+    connect(this, &QRadioButton::toggled, this, &CRadioButton::handleStateChanged);
+}
+
+void CRadioButton::setOffState(const QPixmap& picture) {
+    m_offState = picture;
+    setFixedSize(picture.deviceIndependentSize().toSize());
+    updateFace();
+}
+
+void CRadioButton::repaintScreenPrimitive(QPainter& painter) {
+    drawButton(painter);
+    if (m_drawMore) m_drawMore(&painter);
+}
+
+void CRadioButton::drawButton(QPainter& painter) {
+    const bool pressed = looksPressed();
+    if (combinedImage().isNull()) {
+        const QPixmap& picture = pressed && !trackingState().isNull() ? trackingState()
+                                 : isChecked()                        ? onState()
+                                                                      : offState();
+        painter.drawPixmap(drawRect().topLeft(), picture);
+        return;
+    }
+    if (nSubImages() < 2) return;
+    const int row = nSubImages() == 2 ? pressed || isChecked() : pressed ? 2 : !isChecked();
+    const QPixmap picture = NS_Utilities::partialPixmap({0, row}, combinedImage(), {1, nSubImages()});
+    const QSize size = picture.deviceIndependentSize().toSize();
+    const QPoint corner = QStyle::alignedRect(Qt::LeftToRight, alignment(), size, drawRect()).topLeft();
+    if (isEnabled())
+        painter.drawPixmap(corner, picture);
+    else
+        painter.drawImage(corner, NS_Utilities::applyGreyTransformation(picture));
+}
+
+void CRadioButton::handleStateChanged(bool on) {
+    updateFace();
+    if (isBound() && !silent) {
+        if (on) writeValue(onValue());
+        showState(readValue() == onValue());
+    }
+    if (on && isChecked()) emit valueChanged(onValue());
+}
+
+// Qt lets the last button of a group that is on be switched off only by another one, but the parameter may
+// have a value that no button stands for.
+void CRadioButton::showState(bool on) {
+    const TMemSilentHelper onlyShown(silent, MemOperation::changed);
+    setAutoExclusive(false);
+    setChecked(on);
+    setAutoExclusive(true);
+}
+
+void CRadioButton::serve(const std::uint8_t* data, int operation, std::uint32_t extra) {
+    setWidgetShowState(this);
+    if (!isBound()) return;
+    showState(valueAfter(data, operation, extra) == onValue());
+    if (extra) updateFace();
+}
+
+// The space bar belongs to the window.
+void CRadioButton::keyPressEvent(QKeyEvent* event) {
+    if (event->key() == Qt::Key_Space)
+        event->ignore();
+    else
+        PictureButton::keyPressEvent(event);
+}
+
+void CRadioButton::keyReleaseEvent(QKeyEvent* event) {
+    if (event->key() == Qt::Key_Space)
+        event->ignore();
+    else
+        PictureButton::keyReleaseEvent(event);
+}
+
+void CRadioButton::enterEvent(QEnterEvent* event) {
+    QRadioButton::enterEvent(event);
+    if (hitButton(event->position().toPoint())) showInformation();
+}

@@ -1,0 +1,418 @@
+#include "widgets/cvpopuplist.h"
+
+#include "utilities/text.h"
+
+#include <QBuffer>
+#include <QMouseEvent>
+#include <QScreen>
+#include <QTimerEvent>
+
+#include <algorithm>
+
+namespace {
+
+constexpr int firstScrollMilliseconds = 300;
+constexpr int scrollMilliseconds = 100;
+constexpr int flashMilliseconds = 100;
+
+// Whether up means the previous item: the user's choice, of which MAPI_spinButtonMode tells.
+bool upIsBack(IMemAPI* memAPI) {
+    return !memAPI || memAPI->MAPI_spinButtonMode() % 2 == 1;
+}
+
+// The picture of an arrow holds it twice, one below the other: as it is, and lit.
+int arrowHeight(const QPixmap& picture, int otherwise) {
+    return picture.isNull() ? otherwise : picture.deviceIndependentSize().toSize().height() / 2;
+}
+
+} // namespace
+
+CVPopupPrivateSpin::CVPopupPrivateSpin(CVPopup& owner, QWidget* parent)
+    : CSpinButton(parent), m_owner(owner) {
+    setnImageCategories(2);
+    follow(owner);
+}
+
+void CVPopupPrivateSpin::setUp() {
+    setGeometry(m_owner.spinRect());
+    setCombinedImage(m_owner.spinImage());
+    setLoop(m_owner.loop());
+    setPageStep(m_owner.pageStep());
+}
+
+void CVPopupPrivateSpin::valueChange(int value) {
+    if (!silent) m_owner.setValue(value);
+}
+
+void CVPopupPrivateSpin::keyPressEvent(QKeyEvent* event) {
+    if (event->key() == Qt::Key_Escape && m_owner.isPopupOpened()) {
+        m_owner.selectCancel();
+        m_owner.popupClose();
+        return;
+    }
+    if (event->key() == Qt::Key_Return || event->key() == Qt::Key_Enter) m_owner.popupSelected();
+    CSpinButton::keyPressEvent(event);
+}
+
+void CVPopupPrivateSpin::serve(const std::uint8_t* data, int operation, std::uint32_t extra) {
+    if (operation == MemOperation::copy)
+        m_owner.process(data, operation, extra);
+    else
+        CSpinButton::serve(data, operation, extra);
+}
+
+CVPopupPrivatePopup::CVPopupPrivatePopup(CVPopup& owner)
+    : Bound(&owner), m_owner(owner), m_spin(new CVPopupPrivateSpin(owner, this)) {
+    setWindowFlags(Qt::Popup);
+    setAttribute(Qt::WA_TranslucentBackground);
+    setFocusPolicy(owner.focusPolicy());
+    setMouseTracking(true);
+    m_spin->setCurrentImage(1);
+    m_spin->setActionAccordingToMemAPI(false);
+    connect(m_spin, &CSpinButton::editEnd, this, &QWidget::hide);
+}
+
+// A copy is made of all parameters of the owner.
+void CVPopupPrivatePopup::serve(const std::uint8_t* data, int operation, std::uint32_t extra) {
+    if (operation == MemOperation::copy) m_owner.process(data, operation, extra);
+}
+
+void CVPopupPrivatePopup::open(const QStringList& texts, bool fromSpin, bool overText) {
+    split(texts);
+    m_current = m_owner.value() - m_owner.minimum();
+    m_turned = 0;
+    layOut();
+    m_pressed = {};
+    m_hovered = overText ? Spot{Spot::item, m_rowsAbove} : Spot{};
+    m_waitsForRelease = fromSpin;
+
+    setFont(m_owner.font());
+    setWindowOpacity(m_owner.popupOpacity());
+    m_spin->setUp();
+    m_spin->move(m_owner.spinRect().topLeft() - m_owner.popupGeometry().topLeft());
+    m_spin->setInvertedControls(upIsBack(m_owner.binding.memAPI));
+
+    QRect place(m_owner.mapToGlobal(m_owner.popupGeometry().topLeft()), m_owner.popupGeometry().size());
+    const QRect room = m_owner.screen()->availableGeometry();
+    place.moveRight(std::min(place.right(), room.right()));
+    place.moveBottom(std::min(place.bottom(), room.bottom()));
+    place.moveLeft(std::max(place.left(), room.left()));
+    place.moveTop(std::max(place.top(), room.top()));
+    setGeometry(place);
+    updateFace();
+    show();
+    setFocus(Qt::OtherFocusReason);
+}
+
+// A category that comes back later stands in the list again.
+void CVPopupPrivatePopup::split(const QStringList& texts) {
+    m_items.clear();
+    m_categoryOf.clear();
+    m_categories.clear();
+    for (const QString& text : texts) {
+        QString category, item;
+        m_owner.splitCategory(text, category, item);
+        if (!m_owner.categorySplit().isEmpty() &&
+            (m_categories.isEmpty() || m_categories.last().name != category))
+            m_categories.append({category, static_cast<int>(m_items.size())});
+        m_items << item;
+        m_categoryOf << static_cast<int>(m_categories.size()) - 1;
+    }
+}
+
+void CVPopupPrivatePopup::layOut() {
+    const QRect text = m_owner.selectRect().translated(-m_owner.popupGeometry().topLeft());
+    m_rowsAbove = std::max((m_owner.popupItems() - 1) / 2, 0);
+    m_rows = m_rowsAbove + 1 + std::max(m_owner.popupItems() - m_rowsAbove - 1, 0);
+    m_pitch = text.height() + m_owner.popupItemVSpacer();
+    m_itemColumn = QRect(text.x(), text.y() - m_rowsAbove * m_pitch, text.width(),
+                         m_rows * m_pitch - m_owner.popupItemVSpacer());
+
+    // Few categories stand in the middle.
+    m_shownCategories = std::min<int>(m_categories.size(), m_rows);
+    m_firstCategory = 0;
+    const int spare = (m_rows - m_shownCategories) / 2;
+    m_categoryColumn = QRect(m_itemColumn.x() - m_owner.categoryHSpacer() - m_owner.categoryWidth(),
+                             m_itemColumn.y() + spare * m_pitch, m_owner.categoryWidth(),
+                             m_shownCategories * m_pitch - m_owner.popupItemVSpacer());
+    showCategory(m_categoryOf.value(m_current, -1));
+}
+
+void CVPopupPrivatePopup::showCategory(int category) {
+    if (category < 0) return;
+    m_firstCategory = std::clamp(m_firstCategory, category - m_shownCategories + 1, category);
+}
+
+void CVPopupPrivatePopup::setCurrent(int index) {
+    int way = index - m_current;
+    const int count = static_cast<int>(m_items.size());
+    if (m_owner.loop() && std::abs(way) > count / 2) way += way > 0 ? -count : count;
+    m_turned += way;
+    m_current = index;
+    showCategory(m_categoryOf.value(index, -1));
+    updateFace();
+}
+
+int CVPopupPrivatePopup::itemAt(int row) const {
+    const int count = static_cast<int>(m_items.size());
+    int item = m_current + row - m_rowsAbove;
+    if (m_owner.loop() && count) item = (item % count + count) % count;
+    return item < count ? std::max(item, -1) : -1;
+}
+
+QRect CVPopupPrivatePopup::place(Spot spot) const {
+    const auto row = [&](const QRect& column) {
+        return QRect(column.x(), column.y() + spot.row * m_pitch, column.width(),
+                     m_owner.selectRect().height());
+    };
+    const auto above = [&](const QRect& column, const QPixmap& picture) {
+        const int height = arrowHeight(picture, m_owner.selectRect().height());
+        return QRect(column.x(), column.y() - height, column.width(), height);
+    };
+    const auto below = [&](const QRect& column, const QPixmap& picture) {
+        const int height = arrowHeight(picture, m_owner.selectRect().height());
+        return QRect(column.x(), column.bottom() + 1, column.width(), height);
+    };
+    switch (spot.kind) {
+    case Spot::item:
+        return row(m_itemColumn);
+    case Spot::category:
+        return row(m_categoryColumn);
+    case Spot::itemUp:
+        return above(m_itemColumn, m_owner.itemUpImage());
+    case Spot::itemDown:
+        return below(m_itemColumn, m_owner.itemDownImage());
+    case Spot::categoryUp:
+        return above(m_categoryColumn, m_owner.categoryUpImage());
+    case Spot::categoryDown:
+        return below(m_categoryColumn, m_owner.categoryDownImage());
+    default:
+        return {};
+    }
+}
+
+// Whether there is an arrow with something more behind it.
+bool CVPopupPrivatePopup::leadsOn(Spot::Kind arrow) const {
+    const int count = static_cast<int>(m_items.size());
+    const bool allShown =
+        m_owner.loop() ? count <= m_rows : m_rowsAbove + 1 >= count && m_rows - m_rowsAbove >= count;
+    switch (arrow) {
+    case Spot::itemUp:
+        return !allShown && (m_owner.loop() || m_current > 0);
+    case Spot::itemDown:
+        return !allShown && (m_owner.loop() || m_current < count - 1);
+    case Spot::categoryUp:
+        return m_firstCategory > 0;
+    case Spot::categoryDown:
+        return m_firstCategory + m_shownCategories < m_categories.size();
+    default:
+        return false;
+    }
+}
+
+CVPopupPrivatePopup::Spot CVPopupPrivatePopup::spotAt(QPoint position) const {
+    for (int row = 0; row < m_rows; ++row)
+        if (itemAt(row) >= 0 && place({Spot::item, row}).contains(position)) return {Spot::item, row};
+    for (int row = 0; row < m_shownCategories; ++row)
+        if (place({Spot::category, row}).contains(position)) return {Spot::category, row};
+    for (const Spot::Kind arrow : {Spot::itemUp, Spot::itemDown, Spot::categoryUp, Spot::categoryDown})
+        if (leadsOn(arrow) && place({arrow}).contains(position)) return {arrow};
+    return {};
+}
+
+void CVPopupPrivatePopup::drawText(QPainter& painter, const CVPopup& control, QRect place, QPoint offset,
+                                   Qt::Alignment alignment, const QString& text) {
+    place.setTopLeft(place.topLeft() + offset);
+    const QString shown = control.trim()
+                              ? NS_Utilities::trimText(&control, control.font(), text, place.width(),
+                                                       control.trimLabel(), control.trimAlignment())
+                              : text;
+    painter.setClipRect(place);
+    painter.drawText(place, int(alignment) | Qt::TextSingleLine, shown);
+    painter.setClipping(false);
+}
+
+void CVPopupPrivatePopup::repaintScreenPrimitive(QPainter& painter) {
+    if (m_owner.popupBackgroundPixmap().isNull())
+        painter.fillRect(rect(), m_owner.popupBackgroundColor());
+    else
+        painter.drawTiledPixmap(rect(), m_owner.popupBackgroundPixmap());
+    drawCategories(painter);
+    drawItems(painter);
+    for (const Spot::Kind arrow : {Spot::itemUp, Spot::itemDown, Spot::categoryUp, Spot::categoryDown})
+        drawArrow(painter, arrow);
+}
+
+void CVPopupPrivatePopup::drawArrow(QPainter& painter, Spot::Kind arrow) {
+    if (!leadsOn(arrow)) return;
+    const QPixmap& picture = arrow == Spot::itemUp       ? m_owner.itemUpImage()
+                             : arrow == Spot::itemDown   ? m_owner.itemDownImage()
+                             : arrow == Spot::categoryUp ? m_owner.categoryUpImage()
+                                                         : m_owner.categoryDownImage();
+    const bool lit = m_hovered.kind == arrow || m_flashed == arrow;
+    const QPoint corner = place({arrow}).topLeft();
+    NS_Utilities::drawPartialPixmap(painter, {0, lit}, picture, {1, 2}, &corner);
+}
+
+// The ground of a row, and the pen for its text.
+void CVPopupPrivatePopup::fillRow(QPainter& painter, Spot spot, bool isCurrent, bool isOdd) {
+    const bool pressing = m_hovered.kind == spot.kind && m_hovered == m_pressed;
+    QColor ground = isOdd ? m_owner.oddLineColor() : m_owner.evenLineColor();
+    QColor text = m_owner.popupForegroundColor();
+    if (spot == m_hovered) {
+        const QColor& pressed = m_owner.selectBackgroundColor();
+        ground = pressing && pressed.isValid() ? pressed : m_owner.focusBackgroundColor();
+        text = m_owner.focusForegroundColor();
+    } else if (isCurrent && !pressing) {
+        ground = m_owner.selectBackgroundColor();
+        text = m_owner.selectForegroundColor();
+    }
+    if (ground.isValid()) painter.fillRect(place(spot), ground);
+    if (text.isValid()) painter.setPen(text);
+}
+
+void CVPopupPrivatePopup::drawCategories(QPainter& painter) {
+    const int current = m_categoryOf.value(m_current, -1);
+    for (int row = 0; row < m_shownCategories; ++row) {
+        const int category = m_firstCategory + row;
+        const Spot spot{Spot::category, row};
+        fillRow(painter, spot, category == current, category % 2);
+        drawText(painter, m_owner, place(spot), m_owner.categoryTextOffset(), m_owner.categoryAlignment(),
+                 m_categories[category].name);
+    }
+}
+
+void CVPopupPrivatePopup::drawItems(QPainter& painter) {
+    for (int row = 0; row < m_rows; ++row) {
+        const int item = itemAt(row);
+        if (item < 0) continue;
+        const Spot spot{Spot::item, row};
+        const QRect ground = place(spot);
+        fillRow(painter, spot, row == m_rowsAbove, (m_turned + row - m_rowsAbove) % 2);
+
+        const int category = m_categoryOf[item];
+        const int before = row > 0 ? itemAt(row - 1) : -1;
+        if (before >= 0 && m_categoryOf[before] != category && m_owner.partitionColor().isValid())
+            painter.fillRect(ground.x(), ground.y() - m_owner.popupItemVSpacer() / 2 - 1, ground.width(), 1,
+                             m_owner.partitionColor());
+        if (category >= 0 && category == m_categoryOf.value(m_current, -1)) {
+            const QColor& text = m_owner.categorizeForegroundColor();
+            if (m_owner.categorizeBackgroundColor().isValid())
+                painter.fillRect(ground, m_owner.categorizeBackgroundColor());
+            if (m_owner.categorizeColor().isValid())
+                painter.fillRect(QRect(ground.topLeft(), QSize(m_owner.categorizeWidth(), ground.height())),
+                                 m_owner.categorizeColor());
+            painter.setPen(text.isValid() ? text : m_owner.selectForegroundColor());
+        }
+        drawText(painter, m_owner, ground, m_owner.textOffset(), m_owner.itemAlignment(), m_items[item]);
+    }
+}
+
+void CVPopupPrivatePopup::hover(Spot spot) {
+    if (spot == m_hovered) return;
+    m_hovered = spot;
+    m_firstScroll = true;
+    if (spot.isArrow())
+        m_repeat.start(firstScrollMilliseconds, this);
+    else
+        m_repeat.stop();
+    updateFace();
+}
+
+// Answers whether there was something to scroll to.
+bool CVPopupPrivatePopup::scroll(Spot::Kind arrow, bool mayLoop) {
+    const int count = static_cast<int>(m_items.size());
+    const bool loops = m_owner.loop() && mayLoop;
+    if (arrow == Spot::categoryUp || arrow == Spot::categoryDown) {
+        if (!leadsOn(arrow)) return false;
+        m_firstCategory += arrow == Spot::categoryDown ? 1 : -1;
+        updateFace();
+        return true;
+    }
+    const int next = m_current + (arrow == Spot::itemDown ? 1 : -1);
+    if (!count || (!loops && (next < 0 || next >= count))) return false;
+    m_owner.popupSelected((next + count) % count);
+    return true;
+}
+
+// One hold of the mouse on an arrow is one step of the history.
+void CVPopupPrivatePopup::scrollByMouse(bool first) {
+    std::unique_ptr<QBuffer> before;
+    if (first && m_owner.isBound()) {
+        before = std::make_unique<QBuffer>();
+        before->open(QIODevice::WriteOnly);
+        QDataStream records(before.get());
+        m_owner.copyParameters(records);
+        before->close();
+    }
+    const int value = m_owner.value();
+    if (!scroll(m_hovered.kind, first)) m_repeat.stop();
+    if (before && m_owner.value() != value) m_owner.binding.memAPI->MAPI_pushUndoObject(std::move(before));
+}
+
+void CVPopupPrivatePopup::timerEvent(QTimerEvent* event) {
+    if (event->timerId() == m_repeat.timerId()) {
+        m_repeat.start(scrollMilliseconds, this);
+        scrollByMouse(std::exchange(m_firstScroll, false));
+    } else if (event->timerId() == m_flash.timerId()) {
+        m_flash.stop();
+        m_flashed = Spot::nothing;
+        updateFace();
+    }
+}
+
+void CVPopupPrivatePopup::mousePressEvent(QMouseEvent* event) {
+    const QPoint at = event->position().toPoint();
+    if (!rect().contains(at)) return hide();
+    m_waitsForRelease = false;
+    hover(spotAt(at));
+    if (event->button() == Qt::LeftButton) m_pressed = m_hovered;
+    updateFace();
+}
+
+void CVPopupPrivatePopup::mouseMoveEvent(QMouseEvent* event) {
+    m_waitsForRelease = m_waitsForRelease && event->buttons() & Qt::LeftButton;
+    if (!m_waitsForRelease) hover(spotAt(event->position().toPoint()));
+}
+
+void CVPopupPrivatePopup::mouseReleaseEvent(QMouseEvent* event) {
+    if (event->button() != Qt::LeftButton || std::exchange(m_waitsForRelease, false)) return;
+    hover(spotAt(event->position().toPoint()));
+    const Spot pressed = std::exchange(m_pressed, {});
+    updateFace();
+    if (pressed == m_hovered) choose(pressed);
+}
+
+void CVPopupPrivatePopup::choose(Spot spot) {
+    if (spot.kind == Spot::item) {
+        m_owner.popupClose();
+        m_owner.popupSelected(itemAt(spot.row));
+    } else if (spot.kind == Spot::category) {
+        m_owner.popupSelected(m_categories[m_firstCategory + spot.row].firstItem);
+    }
+}
+
+void CVPopupPrivatePopup::wheelEvent(QWheelEvent* event) {
+    const int steps = m_wheel.take(*event);
+    const QPoint at = event->position().toPoint();
+    const bool back = (steps > 0) == upIsBack(m_owner.binding.memAPI);
+    const bool overCategories = spotAt(at).isOfCategories();
+    const Spot::Kind arrow = overCategories ? (back ? Spot::categoryUp : Spot::categoryDown)
+                                            : (back ? Spot::itemUp : Spot::itemDown);
+    for (int i = 0; i < std::abs(steps); ++i) {
+        if (!scroll(arrow, true)) break;
+        m_flashed = arrow;
+        m_flash.start(flashMilliseconds, this);
+    }
+}
+
+void CVPopupPrivatePopup::leaveEvent(QEvent*) {
+    hover({});
+    m_owner.hideInformation();
+}
+
+void CVPopupPrivatePopup::hideEvent(QHideEvent* event) {
+    Bound::hideEvent(event);
+    m_repeat.stop();
+    m_owner.popupClose();
+}

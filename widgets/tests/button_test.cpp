@@ -1,0 +1,167 @@
+#include "widgets/conoffbutton.h"
+#include "widgets/cradiobutton.h"
+#include "widgets/tests/controltest.h"
+
+#include <QSignalSpy>
+#include <QTest>
+
+namespace {
+
+class OnOffTest : public ControlTest {
+protected:
+    void SetUp() override {
+        memory.add("switch", 1, 1, {0, 9, 0, {}});
+        button.resize(20, 20);
+        button.setCombinedImage(strip(2));
+        button.setnSubImages(2);
+        button.setNamedAddress("switch");
+        bind();
+    }
+    COnOffButton button{&window};
+    Hand hand{button};
+};
+
+TEST_F(OnOffTest, WritesAndShowsTheValueThatStandsForOn) {
+    const struct {
+        int clipValue;
+        bool inverted;
+        int off, on;
+    } cases[] = {{0, false, 0, 1}, {5, false, 0, 4}, {5, true, 4, 0}};
+    button.setHasOffState(true);
+    for (const auto& [clipValue, inverted, off, on] : cases) {
+        button.setBoolClipValue(clipValue);
+        button.setInvertedLogic(inverted);
+        memory.set("switch", off);
+        EXPECT_FALSE(button.isChecked());
+        for (const int value : {on, off}) {
+            hand.click({5, 5});
+            EXPECT_EQ(memory.get("switch"), value);
+        }
+        memory.set("switch", on);
+        EXPECT_TRUE(button.isChecked());
+    }
+}
+
+TEST_F(OnOffTest, OneOfSeveralForAParameterCanNotBeSwitchedOff) {
+    button.setBoolClipValue(4);
+    hand.click({5, 5});
+    EXPECT_EQ(memory.get("switch"), 3);
+    hand.click({5, 5});
+    EXPECT_EQ(memory.get("switch"), 3);
+    memory.set("switch", 2);
+    EXPECT_FALSE(button.isChecked());
+    EXPECT_EQ(memory.get("switch"), 2);
+}
+
+TEST_F(OnOffTest, SwitchesWhenItIsToldTo) {
+    hand.press({5, 5});
+    EXPECT_FALSE(button.isChecked());
+    EXPECT_EQ(rowShown(button), 1) << "it looks pressed";
+    hand.release({5, 5});
+    EXPECT_TRUE(button.isChecked());
+    button.setOffStateTrigger(COnOffButton::buttonPush);
+    hand.press({5, 5});
+    EXPECT_FALSE(button.isChecked());
+    hand.release({5, 5});
+    EXPECT_FALSE(button.isChecked());
+}
+
+TEST_F(OnOffTest, OnlyItsPictureTakesTheMouse) {
+    button.setWidgetPicDrawPoint({10, 10});
+    hand.click({5, 5});
+    EXPECT_FALSE(button.isChecked());
+    hand.click({15, 15});
+    EXPECT_TRUE(button.isChecked());
+    EXPECT_TRUE(QTest::qWaitFor([&] { return rowShown(button, {15, 15}) == 1; }));
+    button.setDisabledUI(true);
+    hand.click({15, 15});
+    EXPECT_TRUE(button.isChecked());
+}
+
+TEST_F(OnOffTest, ShowsItsPicturesByStateAndCategory) {
+    button.setCombinedImage(strip(4, {10, 10}, 2));
+    button.setnSubImages(4);
+    button.setnImageCategories(2);
+    hand.press({5, 5});
+    EXPECT_EQ(rowShown(button), 2);
+    hand.release({5, 5});
+    EXPECT_EQ(rowShown(button), 2) << "for a moment longer";
+    EXPECT_TRUE(QTest::qWaitFor([&] { return rowShown(button) == 1; }));
+    button.setEnabled(false);
+    EXPECT_EQ(rowShown(button), 3);
+    button.setCurrentImage(1);
+    EXPECT_EQ(button.grab().toImage().pixelColor(5, 5), QColor(4, 100, 0));
+}
+
+TEST_F(OnOffTest, WithoutAParameterItIsAPlainButton) {
+    COnOffButton command(&window);
+    command.resize(20, 20);
+    command.setCheckable(false);
+    QSignalSpy clicks(&command, &QPushButton::clicked);
+    Hand(command).click({5, 5});
+    EXPECT_EQ(clicks.size(), 1);
+}
+
+class RadioTest : public ControlTest {
+protected:
+    void SetUp() override {
+        memory.add("wave", 1, 1, {0, 9, 3, {}});
+        for (int i = 0; i < 3; ++i) {
+            buttons[i].setGeometry(0, 20 * i, 20, 20);
+            buttons[i].setOnValue(i);
+            buttons[i].setNamedAddress("wave");
+        }
+        bind();
+    }
+    int buttonOn() {
+        int on = -1;
+        for (int i = 0; i < 3; ++i)
+            if (buttons[i].isChecked()) on = on < 0 ? i : 99;
+        return on;
+    }
+    CRadioButton buttons[3]{CRadioButton(&window), CRadioButton(&window), CRadioButton(&window)};
+};
+
+TEST_F(RadioTest, TheButtonOfTheParametersValueIsOn) {
+    EXPECT_EQ(buttonOn(), -1);
+    QSignalSpy changes(&buttons[1], &CRadioButton::valueChanged);
+    Hand(buttons[1]).click({5, 5});
+    EXPECT_EQ(memory.get("wave"), 1);
+    EXPECT_EQ(buttonOn(), 1);
+    EXPECT_EQ(changes.size(), 1);
+
+    Hand(buttons[1]).click({5, 5});
+    EXPECT_EQ(buttonOn(), 1);
+    memory.set("wave", 2);
+    EXPECT_EQ(buttonOn(), 2);
+    memory.set("wave", 7);
+    EXPECT_EQ(buttonOn(), -1) << "no button stands for it";
+    EXPECT_EQ(memory.get("wave"), 7);
+    EXPECT_EQ(changes.size(), 1);
+}
+
+TEST_F(RadioTest, SwitchesAtThePressWithinItsRectangleAndNotByTheSpaceBar) {
+    buttons[0].setOnTrigger(CRadioButton::buttonPush);
+    buttons[0].setRadioDrawWidgetRect({0, 10, 20, 10});
+    Hand(buttons[0]).press({5, 5});
+    Hand(buttons[0]).key(Qt::Key_Space);
+    EXPECT_EQ(buttonOn(), -1);
+    Hand(buttons[0]).press({5, 15});
+    EXPECT_EQ(buttonOn(), 0);
+}
+
+TEST_F(RadioTest, DrawsARowOfItsStripWhereItBelongs) {
+    const struct { int rows, off, on; } cases[] = {{1, -1, -1}, {2, 0, 1}, {3, 1, 0}};
+    buttons[0].setAlignment(Qt::AlignRight | Qt::AlignBottom);
+    for (const auto& [rows, off, on] : cases) {
+        buttons[0].setnSubImages(rows);
+        buttons[0].setCombinedImage(strip(rows));
+        memory.set("wave", 7);
+        const int empty = rowShown(buttons[0], {5, 5});
+        EXPECT_EQ(rowShown(buttons[0], {15, 15}), off < 0 ? empty : off);
+        memory.set("wave", 0);
+        EXPECT_EQ(rowShown(buttons[0], {15, 15}), on < 0 ? empty : on);
+    }
+}
+
+} // namespace

@@ -1,0 +1,181 @@
+#include "widgets/clabeldisplay.h"
+#include "widgets/ctextslider.h"
+#include "widgets/tests/controltest.h"
+
+#include <QLineEdit>
+#include <QSignalSpy>
+#include <QTest>
+
+namespace {
+
+class TextSliderTest : public ControlTest {
+protected:
+    void SetUp() override {
+        memory.add("level", 1, 1, {0, 127, 64, {}});
+        slider.resize(50, 13);
+        slider.setNamedAddress("level");
+        slider.setEditable(true);
+        window.show();
+        ASSERT_TRUE(QTest::qWaitForWindowActive(&window));
+    }
+    void use(int minimum, int maximum, std::function<QString(int)> text) {
+        memory.add("level", 1, 1, {minimum, maximum, minimum, {}, std::move(text)});
+        bind();
+    }
+    int drag(int up, Qt::KeyboardModifiers modifiers = {}) {
+        Hand hand(slider, modifiers);
+        hand.press({25, 6});
+        hand.move(slider.mapFromGlobal(QCursor::pos()) - QPoint(0, up));
+        hand.release({25, 6});
+        return memory.get("level");
+    }
+    void type(const char* text) {
+        QTest::mouseDClick(&slider, Qt::LeftButton);
+        auto* box = slider.findChild<QLineEdit*>();
+        QTest::keyClicks(box, text);
+        QTest::keyClick(box, Qt::Key_Return);
+    }
+    QString text(int value) {
+        QString text;
+        slider.stringForValue(value, text);
+        return text;
+    }
+    CTextSlider slider{&window};
+};
+
+TEST_F(TextSliderTest, ADragReachesEveryValueOfASmallRangeAndAllOfALargeOne) {
+    const struct {
+        int maximum, up, value;
+        Qt::KeyboardModifiers modifiers;
+    } cases[] = {
+        {127, 10, 10, {}}, {8, 10, 1, {}},      {16, 10, 2, {}},
+        {32, 10, 5, {}},   {2000, 10, 100, {}}, {2000, 10, 10, Qt::ShiftModifier},
+    };
+    for (const auto& [maximum, up, value, modifiers] : cases) {
+        use(0, maximum, [](int value) { return QString::number(value); });
+        EXPECT_EQ(drag(up, modifiers), value) << maximum;
+    }
+}
+
+TEST_F(TextSliderTest, TextsCanBeReplaced) {
+    use(0, 9, [](int value) { return QString("%1.5kHz").arg(value); });
+    slider.setReplaceBefore("Hz$");
+    slider.setMatchLabel("off");
+    EXPECT_EQ(text(0), "off");
+    EXPECT_EQ(text(2), "2.5k");
+    EXPECT_EQ(slider.editValue(2), 2.5);
+    slider.setConvertK(true);
+    EXPECT_EQ(slider.editValue(2), 2500);
+
+    CTextSlider unbound(&window);
+    unbound.setFormatLabel("%.1f dB");
+    QString text;
+    unbound.stringForValue(3, text);
+    EXPECT_EQ(text, "3.0 dB");
+}
+
+TEST_F(TextSliderTest, ATypedNumberSetsTheNearestValue) {
+    use(0, 3, [](int value) { return QString::number(10 << value); });
+    type("35");
+    EXPECT_EQ(memory.get("level"), 2);
+    EXPECT_EQ(memory.undoSteps, 1);
+    type("100");
+    EXPECT_EQ(memory.get("level"), 3);
+    type("80");
+    EXPECT_EQ(memory.undoSteps, 2) << "nothing has changed";
+
+    use(0, 127, [](int) { return QString("x"); });
+    slider.setUseTableId(false);
+    slider.setRangeDiv(10);
+    slider.setRangeOffset(5);
+    type("2.57");
+    EXPECT_EQ(memory.get("level"), 20);
+}
+
+TEST_F(TextSliderTest, ATypedTextSetsTheValueThatHasIt) {
+    static constexpr const char* notes[] = {"C -2", "C#-2", "D -2"};
+    use(0, 2, [](int value) { return QString(notes[value]); });
+    slider.setEditType(CTextSlider::editString);
+    slider.setEditStrRule("[A-G# \\-0-8]*");
+    slider.setEvaluateRemove("[ ]");
+    slider.setCaseSensitivity(Qt::CaseInsensitive);
+    type("d-2");
+    EXPECT_EQ(memory.get("level"), 2);
+    type("E-2");
+    EXPECT_EQ(memory.get("level"), 2);
+    EXPECT_FALSE(slider.isEditing());
+}
+
+TEST_F(TextSliderTest, AChangeFromElsewhereEndsTheEdit) {
+    bind();
+    QTest::mouseDClick(&slider, Qt::LeftButton);
+    EXPECT_TRUE(slider.isEditing());
+    memory.set("level", 3);
+    EXPECT_FALSE(slider.isEditing());
+    EXPECT_TRUE(slider.findChild<QLineEdit*>()->isHidden());
+    EXPECT_EQ(memory.get("level"), 3);
+}
+
+class LabelTest : public ControlTest {
+protected:
+    void SetUp() override {
+        memory.add("level", 1, 1, {0, 127, 64, {}});
+        label.resize(50, 40);
+    }
+    CLabelDisplay label{&window};
+};
+
+TEST_F(LabelTest, ShowsItsParameterAndEditsItOnlyWhereItMay) {
+    label.setNamedAddress("level");
+    bind();
+    memory.set("level", 3);
+    EXPECT_EQ(label.text(), "3");
+    label.reset2defaults();
+    EXPECT_EQ(memory.get("level"), 3);
+    label.setEditable(true);
+    label.reset2defaults();
+    EXPECT_EQ(memory.get("level"), 64);
+
+    QSignalSpy numbers(&label, &CLabelDisplay::valueChanged);
+    QTest::mouseDClick(&label, Qt::LeftButton);
+    auto* box = label.findChild<QLineEdit*>();
+    EXPECT_EQ(box->text(), "64.0");
+    box->setText("7.5");
+    QTest::keyClick(box, Qt::Key_Return);
+    EXPECT_EQ(numbers.value(0).value(0), 7.5);
+    EXPECT_EQ(memory.get("level"), 64) << "the screen decides";
+}
+
+TEST_F(LabelTest, ReturnsToItsOwnTextAfterAnotherOne) {
+    label.setText("own");
+    label.altDisplayBegin();
+    label.altDisplayBegin();
+    label.setText("other");
+    label.altDisplayEnd();
+    label.altDisplayEnd();
+    EXPECT_EQ(label.text(), "other");
+    EXPECT_TRUE(QTest::qWaitFor([&] { return label.text() == "own"; }));
+    label.altDisplayEnd();
+    label.setTextNoUnit("12dB");
+    EXPECT_EQ(label.text(), "12");
+}
+
+TEST_F(LabelTest, DrawsAsManyLinesAsItsTextHas) {
+    label.setForegroundColor(Qt::black);
+    label.setAlignment(Qt::AlignLeft | Qt::AlignTop);
+    label.setText("I\nI");
+    const auto hasInkBelow = [&](int y) {
+        const QImage image = label.grab({0, y, 50, 40 - y}).toImage();
+        for (int row = 0; row < image.height(); ++row)
+            for (int column = 0; column < image.width(); ++column)
+                if (image.pixelColor(column, row).lightness() < 100) return true;
+        return false;
+    };
+    label.setText("I{I");
+    const int secondLine = QFontMetrics(label.font()).height() + 2;
+    EXPECT_FALSE(hasInkBelow(secondLine));
+    label.setLineSpace(2);
+    EXPECT_TRUE(hasInkBelow(secondLine));
+}
+
+} // namespace
