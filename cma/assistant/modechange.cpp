@@ -15,7 +15,6 @@ using EditState = AdditionalParameterModel::EditStateParam8;
 
 constexpr std::uint8_t PartSum = 16;
 constexpr std::uint8_t PerformancePartSum = 4;
-constexpr std::uint8_t Kind_Keep = 3;
 
 // Ends the comparison of a program, which brings the edited one back, and then its edit. `keep` makes the
 // edit ready to be recalled.
@@ -29,13 +28,13 @@ void endEdit(EditState& block, bool force, Keep keep) {
 }
 
 void keepEdit(Assistant& assistant, std::uint32_t recallJob) {
-    JOB::ArgumentMemory arg(Kind_Keep);
+    JOB::ArgumentMemory arg(JOB::Kind_Begin);
     arg.rewind();
     assistant.receiveMain("", recallJob, &arg, nullptr);
 }
 
 void keepEditOfPart(Assistant& assistant, std::uint16_t part) {
-    JOB::ArgumentMemory arg(Kind_Keep);
+    JOB::ArgumentMemory arg(JOB::Kind_Begin);
     arg.write(part);
     arg.rewind();
     assistant.receiveMain("", EvtTyp_JobMixVoiceRecall, &arg, nullptr);

@@ -114,9 +114,8 @@ std::uint32_t JobReceiver::getCurrentVoiceContentNumber(std::uint16_t part) cons
 std::uint32_t JobReceiver::setCurrentVoiceContentNumber(std::uint16_t part, std::uint8_t msb,
                                                         std::uint8_t lsb, std::uint8_t program,
                                                         bool keepProgramChange) {
-    const auto banks = ProgramBanks::ofVoices(isStateMulti());
-    const auto bank = banks.indexOf({msb, lsb});
-    if (bank == ProgramBanks::NoBank || program >= banks.programSums[bank]) return JOB::Result_ArgumentError;
+    if (!ProgramBanks::ofVoices(isStateMulti()).contains({msb, lsb}, program))
+        return JOB::Result_ArgumentError;
     if (!keepProgramChange) m_tools->enableProgramChangeFromParamUpdate(part, false);
     if (auto* selection = voiceSelection(part)) {
         const bool force = isStateVoice();

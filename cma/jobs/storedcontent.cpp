@@ -14,9 +14,11 @@ std::unique_ptr<ContSrv::Data> readContent(JobTools& tools, ContSrv::_ContType t
 }
 
 std::uint32_t writeContent(JobTools& tools, ContSrv::_ContType type, std::uint32_t number,
-                           std::unique_ptr<ContSrv::Data> content) {
+                           const std::function<void(ContSrv::Data&)>& write) {
     auto file = tools.openContentDataFile(type, number, ContSrv::OpenMode_ReadWrite);
     if (!file) return JOB::Result_OpenContentsError;
+    auto content = std::make_unique<ContSrv::Data>();
+    write(*content);
     const auto result = tools.releaseContentData(file.get(), std::move(content));
     tools.closeContentDataFile(std::move(file));
     return result == JOB::Result_Success ? result : JOB::Result_OpenContentsError;

@@ -3,13 +3,16 @@
 #include "cma/jobtools/jobtools.h"
 #include "contsrv/data.h"
 
+#include <functional>
+
 namespace CMA {
 
 // The bytes of a stored content; null when there are none.
 std::unique_ptr<ContSrv::Data> readContent(JobTools& tools, ContSrv::_ContType type, std::uint32_t number);
 
-// Stores the bytes as a content, whose old bytes stay until then. Result_Success or Result_OpenContentsError.
+// Stores what `write` puts into an empty buffer, in the place of what the content was. Where it can't be
+// stored, nothing is written: Result_OpenContentsError.
 std::uint32_t writeContent(JobTools& tools, ContSrv::_ContType type, std::uint32_t number,
-                           std::unique_ptr<ContSrv::Data> content);
+                           const std::function<void(ContSrv::Data&)>& write);
 
 } // namespace CMA

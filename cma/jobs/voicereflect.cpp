@@ -58,8 +58,7 @@ void VoiceReflect::keepEditedVoice(std::uint16_t part) {
     if (!isStateVoice() || isStateMaster() ||
         firstPart.value(EditState::ModeEditCompare) != EditState::Edited)
         return;
-    constexpr std::uint8_t Kind_Keep = 3;
-    JOB::ArgumentMemory arg(Kind_Keep);
+    JOB::ArgumentMemory arg(JOB::Kind_Begin);
     arg.write(part);
     execSubEvent(EvtTyp_JobVoiceRecall, &arg, nullptr);
 }

@@ -23,6 +23,11 @@ std::uint16_t ProgramBanks::indexOf(BankSelect bank) const {
     return found == selects.end() ? NoBank : static_cast<std::uint16_t>(found - selects.begin());
 }
 
+bool ProgramBanks::contains(BankSelect bank, std::uint8_t program) const {
+    const auto index = indexOf(bank);
+    return index != NoBank && program < programSums[index];
+}
+
 std::uint16_t ProgramSelector::currentBankSelectIndx() const {
     const auto index = m_banks.indexOf({m_block.value(Msb), m_block.value(Lsb)});
     return index == ProgramBanks::NoBank ? 0 : index;

@@ -19,6 +19,7 @@ struct SONORAK_TARNCMA_EXPORT ProgramBanks {
 
     std::uint16_t count() const { return static_cast<std::uint16_t>(selects.size()); }
     std::uint16_t indexOf(BankSelect bank) const; // NoBank when it is none of them
+    bool contains(BankSelect bank, std::uint8_t program) const;
 
     std::span<const BankSelect> selects;
     std::span<const std::uint8_t> programSums;
