@@ -5,7 +5,7 @@
 #include "cma/assistant/ostramonitormanagementtool.h"
 #include "cma/assistant/sendmessagebridge.h"
 #include "cma/assistant/sendmessagetools.h"
-#include "cma/jobs/jobreceiver.h"
+#include "cma/jobs/jobvoiceinit.h"
 #include "cma/jobtools/jobtools.h"
 #include "cma/models/coremodelserver.h"
 #include "cma/tables/elements.h"
@@ -65,7 +65,7 @@ Assistant::Assistant(EvtSrv::EventPortManager* manager, const CoreModelSpec& spe
         auto& system = getAdditionalModel()->system.param8;
         system.requestUpdateToServer(system.getRoot(), element, false, nullptr);
     }
-    m_coreModel->createCorrectUpdaters(m_generalState, m_groupId);
+    createChangeUpdaters();
     m_deviceId->registerToModel();
     m_work->initialize(&m_generalState, m_coreModel.get());
     for (std::uint16_t unit = 0; unit < 2; ++unit)
@@ -74,10 +74,27 @@ Assistant::Assistant(EvtSrv::EventPortManager* manager, const CoreModelSpec& spe
     forEachProgramSelection([](ModelParams<std::uint8_t>& block, BankSelectManagementTool& received) {
         block.addUpdater(&received, false, ModelSrv::ModelPartIndex_All);
     });
+    initializeVoices();
     getAdditionalModel()->system.param8.write(ADD::SystemParam8::AudioPlaySwitch, 1, true);
     constexpr std::uint8_t SystemCommand = 1;
     m_sendTools->sendTgiSystemSwitch(SystemCommand, 1);
     m_sendTools->sendTgiSystemSwitch(SystemCommand, 127);
+}
+
+// They come behind those that send, and carry out the requests that some parameters are.
+void Assistant::createChangeUpdaters() {
+    auto& waveformReflect = getJob<JobReceiver>(EvtTyp_ReflectOfWaveform);
+    m_coreModel->createCorrectUpdaters(m_generalState, m_groupId);
+    m_coreModel->createProgramChangeUpdaters(getJob<JobReceiver>(EvtTyp_ReflectOfVoice), m_generalState);
+    m_coreModel->createWaveSelectChangeUpdater(waveformReflect);
+    m_coreModel->createWaveNumberChangeUpdater(waveformReflect);
+}
+
+void Assistant::initializeVoices() {
+    for (std::uint16_t part = 0; part < getMultiModel()->getPartSum(); ++part) {
+        getJob<JobVoiceInitNormal>(EvtTyp_JobVoiceInit_Normal).initialize(part, true, true, true, 0xFF);
+        getMultiModel()->parts.getElement(part)->param8.write(MultiPartParam8::PartSwitch, 0, true);
+    }
 }
 
 Assistant::~Assistant() {

@@ -176,12 +176,20 @@ private:
         m_jobs.push_back(std::move(job));
         return added;
     }
+    JobReceiver* findJob(std::uint32_t eventType) const;
+    // One of our own, which is there.
+    template <typename Job>
+    Job& getJob(std::uint32_t eventType) const {
+        return static_cast<Job&>(*findJob(eventType));
+    }
     static constexpr std::uint8_t ChannelSum = 16;
 
     template <typename Operation>
     void forEachProgramSelection(Operation operation);
     void changeToGm();
     void createJobs();
+    void createChangeUpdaters();
+    void initializeVoices();
     void reportProgress(JobProgress progress);
 
     std::unique_ptr<CoreModelServer> m_coreModel;

@@ -1,8 +1,9 @@
 #include "base/ydebug.h"
 #include "cma/assistant/assistant.h"
 #include "cma/jobs/jobvoiceinit.h"
+#include "cma/jobs/jobvoicestore.h"
 #include "cma/jobs/switchjobs.h"
-#include "cma/jobs/voicereflect.h"
+#include "cma/jobs/voicecomparisons.h"
 #include "cma/models/additionalparametermodel.h"
 
 namespace CMA {
@@ -10,6 +11,10 @@ namespace CMA {
 // Each job and the event that asks for it. An event goes to the reflect jobs first, then to those that others
 // added, then to the jobs that change what is stored.
 void Assistant::createJobs() {
+    // Lets others run the job as a part of theirs.
+    const auto reuse = [this](JobReceiver& job, std::initializer_list<std::uint32_t> eventTypes) {
+        for (const auto eventType : eventTypes) getJob<JobReceiver>(eventType).addSubReceiver(&job);
+    };
     // clang-format off
     addJob<WaveformReflect>                       (m_reflectReceivers, EvtTyp_ReflectOfWaveform);
     addJob<UserWaveformReload>                    (m_reflectReceivers, EvtTyp_UserWaveformReload);
@@ -26,8 +31,8 @@ void Assistant::createJobs() {
     // addJob<MetronomeReflect>                   (m_reflectReceivers, EvtTyp_ReflectOfMetronome);
     // addJob<MasterReflect>                      (m_reflectReceivers, EvtTyp_ReflectOfMaster);
     // addJob<RemoteReflect>                      (m_reflectReceivers, EvtTyp_ReflectOfRemote);
-    // addJob<VoiceTryComparison>                 (m_reflectReceivers, EvtTyp_TryComparisonOfVoice);
-    // addJob<VoiceTryComparisonOfCtgrySrch>      (m_reflectReceivers, EvtTyp_TryComparisonOfVoiceCtgrySrch);
+    addJob<VoiceTryComparison>                    (m_reflectReceivers, EvtTyp_TryComparisonOfVoice);
+    addJob<VoiceTryComparisonOfCtgrySrch>         (m_reflectReceivers, EvtTyp_TryComparisonOfVoiceCtgrySrch);
     // addJob<PerfTryComparison>                  (m_reflectReceivers, EvtTyp_TryComparisonOfPerf);
     // addJob<PerfTryComparisonOfCtgrySrch>       (m_reflectReceivers, EvtTyp_TryComparisonOfPerfCtgrySrch);
     // addJob<PerfTryComparisonOfVoiceCtgrySrch>  (m_reflectReceivers, EvtTyp_TryComparisonOfPerfVceCtgrySrch);
@@ -43,16 +48,16 @@ void Assistant::createJobs() {
     // addJob<GetSystemModelInfo>                 (m_reflectReceivers, EvtTyp_GetInfoFromSystemModel);
     // addJob<GetMasterModelInfo>                 (m_reflectReceivers, EvtTyp_GetInfoFromMasterModel);
     // addJob<GetRemoteModelInfo>                 (m_reflectReceivers, EvtTyp_GetInfoFromRemoteModel);
-    // addJob<VoiceRecallCompare>                 (m_reflectReceivers, EvtTyp_RecallCompareOfVoice);
+    addJob<VoiceRecallCompare>                    (m_reflectReceivers, EvtTyp_RecallCompareOfVoice);
     // addJob<MixRecallCompare>                   (m_reflectReceivers, EvtTyp_RecallCompareOfMulti);
     // addJob<PerformanceRecallCompare>           (m_reflectReceivers, EvtTyp_RecallCompareOfPerf);
     // addJob<LockStateOfMasterModel>             (m_reflectReceivers, EvtTyp_ChangeLockStateOfMasterModel);
     addJob<JobVoiceInitNormal>                    (m_reflectReceivers, EvtTyp_JobVoiceInit_Normal);
     addJob<JobVoiceInitDrum>                      (m_reflectReceivers, EvtTyp_JobVoiceInit_Drum);
-    // addJob<JobVoiceStore>                      (m_jobReceivers, EvtTyp_StoreOfVoice);
-    // addJob<JobVoiceRecall>                     (m_jobReceivers, EvtTyp_JobVoiceRecall);
-    //     reused by EvtTyp_ReflectOfVoice, EvtTyp_TryComparisonOfVoiceCtgrySrch
-    // addJob<JobMixVoiceStore>                   (m_jobReceivers, EvtTyp_StoreOfMixVoice);
+    addJob<JobVoiceStore>                         (m_jobReceivers, EvtTyp_StoreOfVoice);
+    reuse(addJob<JobVoiceRecall>                  (m_jobReceivers, EvtTyp_JobVoiceRecall),
+          {EvtTyp_ReflectOfVoice, EvtTyp_TryComparisonOfVoiceCtgrySrch});
+    addJob<JobMixVoiceStore>                      (m_jobReceivers, EvtTyp_StoreOfMixVoice);
     // addJob<JobMixInit>                         (m_jobReceivers, EvtTyp_JobMixInit);
     // addJob<JobMixStore>                        (m_jobReceivers, EvtTyp_StoreOfMix);
     // addJob<JobMixCopyPart>                     (m_jobReceivers, EvtTyp_JobMixCopy_Part);
@@ -119,14 +124,17 @@ void Assistant::reportProgress(JobProgress progress) {
     additional->flush(0);
 }
 
-bool Assistant::getJobReceiver(std::uint32_t eventType, std::vector<JobReceiver*>& out) const {
+JobReceiver* Assistant::findJob(std::uint32_t eventType) const {
     for (const auto* receivers : {&m_reflectReceivers, &m_jobReceivers, &m_bulkReceivers})
         for (auto* receiver : *receivers)
-            if (receiver->getEventType() == eventType) {
-                out.push_back(receiver);
-                return true;
-            }
-    return false;
+            if (receiver->getEventType() == eventType) return receiver;
+    return nullptr;
+}
+
+bool Assistant::getJobReceiver(std::uint32_t eventType, std::vector<JobReceiver*>& out) const {
+    auto* receiver = findJob(eventType);
+    if (receiver) out.push_back(receiver);
+    return receiver != nullptr;
 }
 
 } // namespace CMA

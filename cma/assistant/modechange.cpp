@@ -1,7 +1,7 @@
 #include "cma/assistant/assistant.h"
 #include "cma/assistant/sendmessagetools.h"
 #include "cma/jobs/argumentmemory.h"
-#include "cma/jobs/eventtypes.h"
+#include "cma/jobs/voicereflect.h"
 #include "cma/jobtools/jobtools.h"
 #include "cma/models/coremodelserver.h"
 #include "cma/tables/elements.h"
@@ -160,7 +160,11 @@ void entryStateVoice(Assistant& assistant) {
     forgetBankSelects(assistant, 1);
 
     tools.changeoverControllerReset(false);
-    // VoiceReflect(&tools, EvtTyp_ReflectOfVoice).reflectVoiceContents(number, 0, true);
+    auto& voice = assistant.getAdditionalModel()->voice.param8;
+    const auto number =
+        JobTools::getVoiceContentNumber(voice.value(ProgramSelector::Msb), voice.value(ProgramSelector::Lsb),
+                                        voice.value(ProgramSelector::CurrentNumber));
+    VoiceReflect(&tools).reflectVoiceContents(number, 0, true);
     tools.changeoverControllerReset(true);
 }
 

@@ -280,7 +280,7 @@ TEST_F(VoiceMessages, ArpeggiosBelongToTheVoiceOrToTheMulti) {
         SCOPED_TRACE(c.mode);
         enter(c.mode);
         voice(0).initialize(c.voiceType, true);
-        additional.initialize(true);
+        additional.initialize(false);
         bridge.takeMessages();
         set(9, 5, 5);
         set(9, ArpeggioPartParam8::MidiOutChannel, 3);
