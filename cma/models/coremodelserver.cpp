@@ -1,20 +1,12 @@
 #include "cma/models/coremodelserver.h"
 
+#include "cma/models/modelnames.h"
 #include "cma/updaters/changeupdaters.h"
 #include "cma/updaters/correctupdaters.h"
 
 namespace CMA {
 
 namespace {
-
-constexpr const char* voiceModelNames[] = {
-    "Model_VoiceParameterPart1",  "Model_VoiceParameterPart2",  "Model_VoiceParameterPart3",
-    "Model_VoiceParameterPart4",  "Model_VoiceParameterPart5",  "Model_VoiceParameterPart6",
-    "Model_VoiceParameterPart7",  "Model_VoiceParameterPart8",  "Model_VoiceParameterPart9",
-    "Model_VoiceParameterPart10", "Model_VoiceParameterPart11", "Model_VoiceParameterPart12",
-    "Model_VoiceParameterPart13", "Model_VoiceParameterPart14", "Model_VoiceParameterPart15",
-    "Model_VoiceParameterPart16",
-};
 
 // Where a program number stands in a block: behind a bank select, or alone.
 constexpr std::uint16_t bankedProgramNumber = ProgramSelector::ProgramNumber;
@@ -49,16 +41,16 @@ void CoreModelServer::start(bool localOnly) {
     const auto startModel = [&](ModelSrv::ModelRoot& model, const char* name) {
         localOnly ? model.startAsLocalServer(name, false) : model.startAsServer(name, false, nullptr);
     };
-    startModel(*m_multi, "Model_MultiParameter");
-    localOnly ? m_voices.startAsLocalServer(voiceModelNames, false)
-              : m_voices.startAsServer(voiceModelNames, false);
-    startModel(*getMetronomeModel(), "Model_MetronomeParameter");
-    startModel(*m_wave, "Model_WaveParameter");
-    startModel(*m_arpeggio, "Model_ArpeggioParameter");
-    startModel(*m_system, "Model_SystemParameter");
-    startModel(*m_master, "Model_MasterParameter");
-    startModel(*m_remote, "Model_RemoteParameter");
-    startModel(*m_additional, "Model_AdditionalParameter");
+    startModel(*m_multi, ModelName::Multi);
+    localOnly ? m_voices.startAsLocalServer(ModelName::Voices, false)
+              : m_voices.startAsServer(ModelName::Voices, false);
+    startModel(*getMetronomeModel(), ModelName::Metronome);
+    startModel(*m_wave, ModelName::Wave);
+    startModel(*m_arpeggio, ModelName::Arpeggio);
+    startModel(*m_system, ModelName::System);
+    startModel(*m_master, ModelName::Master);
+    startModel(*m_remote, ModelName::Remote);
+    startModel(*m_additional, ModelName::Additional);
 }
 
 void CoreModelServer::switchInsertionsOn() {
