@@ -9,9 +9,11 @@
 // What an equaliser does to each frequency, as curves on the screen show it.
 
 struct SEqBand {
+    enum Type : std::uint8_t { none, peak, cutBelow, cutAbove, highShelf, lowShelf, notch, bell };
+
     std::uint8_t group = 0; // bands of one group stand next to each other and work side by side
-    std::uint8_t type = 1; // 1 peak, 2 and 3 cuts, 4 high shelf, 5 low shelf, 6 notch, 7 bell; 0 does nothing
-    std::int32_t gain = 0; // in hundredths of a dB
+    std::uint8_t type = peak;
+    std::int32_t gain = 0;       // in hundredths of a dB
     std::uint16_t frequency = 0; // a position on the axis
     std::uint8_t width = 40;
     std::uint8_t variant = 1;
@@ -33,11 +35,6 @@ struct SEqResponse {
     std::vector<std::int32_t> values;
     std::uint16_t axisStart = 0;
     std::uint16_t axisEnd = 254;
-};
-
-struct SEqData {
-    SEqResponse response;
-    SEqBandSet bands;
 };
 
 // Fails at a band of an unknown type.

@@ -1,0 +1,281 @@
+#include "widgets/ceqcurve.h"
+
+#include "widgets/handling.h"
+
+#include <QMouseEvent>
+
+#include <algorithm>
+#include <cmath>
+
+namespace {
+
+constexpr int neutralGain = 64;
+constexpr int unitsPerGain = 512; // in a response
+constexpr int handleReach = 2;    // around the picture
+constexpr QColor sumColor(255, 255, 255);
+
+} // namespace
+
+QList<CSimpleNotifier*> CEqCurve::Band::all() const {
+    QList<CSimpleNotifier*> notifiers{frequency, gain, q, shape};
+    notifiers.removeAll(nullptr);
+    return notifiers;
+}
+
+QList<CEqCurve::Band> CEqCurve::bandsFromPairs(const QList<CSimpleNotifier*>& parameters, int bandWithQ) {
+    QList<Band> bands;
+    for (qsizetype i = 1; i + 1 < parameters.size(); i += 2)
+        bands << Band{.frequency = parameters[i], .gain = parameters[i + 1]};
+    if (bandWithQ < bands.size()) bands[bandWithQ].q = parameters.first();
+    return bands;
+}
+
+CEqCurve::CEqCurve(QWidget* parent, const char* name) : Bound(parent, name) {
+    setMouseTracking(true);
+    setFocusPolicy(Qt::ClickFocus);
+}
+
+void CEqCurve::setNamedAddress(const QString& addresses) {
+    m_parameters = notifiersOf(this, addresses);
+    for (const CSimpleNotifier* parameter : m_parameters)
+        connect(parameter, &CSimpleNotifier::valueChanged, this, [this] { updateFace(); });
+    m_bands = bandsFrom(m_parameters);
+    TMemProxy::setNamedAddress(m_parameters.first()->namedAddress());
+}
+
+QList<IMemAPI::TSingleBaseAddress> CEqCurve::getAddressList() {
+    QList<IMemAPI::TSingleBaseAddress> addresses;
+    if (!isBound() || m_current < 0) return addresses;
+    const Band current = band(m_current);
+    for (const CSimpleNotifier* parameter :
+         {current.frequency, current.gain, hasQ(m_current) ? current.q : nullptr})
+        if (parameter) addresses << parameter->binding.address;
+    return addresses;
+}
+
+void CEqCurve::serve(const std::uint8_t* data, int operation, std::uint32_t) {
+    if (operation == MemOperation::copy && data) {
+        auto& stream = *reinterpret_cast<QDataStream*>(const_cast<std::uint8_t*>(data));
+        for (CSimpleNotifier* parameter : m_parameters) parameter->copyParameters(stream);
+    } else if (operation == MemOperation::setDefault) {
+        for (CSimpleNotifier* parameter : m_current < 0 ? m_parameters : band(m_current).all())
+            parameter->reset2defaults();
+    }
+    updateFace();
+}
+
+int CEqCurve::valueOf(const CSimpleNotifier* parameter) {
+    return parameter ? parameter->readValue() : 0;
+}
+
+int CEqCurve::getFreqMinParameter(int index) const {
+    return band(index).frequency ? band(index).frequency->readMinimum() : 0;
+}
+
+int CEqCurve::getFreqMaxParameter(int index) const {
+    return band(index).frequency ? band(index).frequency->readMaximum() : 0;
+}
+
+void CEqCurve::setSpotlight(int band) {
+    if (band == m_spotlight) return;
+    m_spotlight = band;
+    updateFace();
+}
+
+double CEqCurve::columnsPerPosition() const {
+    const SEqResponse axis;
+    return double(graphArea().width() - 1) / (axis.axisEnd - axis.axisStart);
+}
+
+double CEqCurve::GainMemToYPos(double stepsFromDefault) const {
+    const int steps = std::max(gainMax() - gainMin(), 1);
+    return QRectF(graphArea()).center().y() - stepsFromDefault * (graphArea().height() - 1) / steps;
+}
+
+// Where the band's frequency and gain meet, in the middle of a pixel.
+QPointF CEqCurve::handlePosition(int index) const {
+    const Band at = band(index);
+    const int standard = at.gain ? at.gain->readDefault() : 0;
+    return {graphArea().left() + 0.5 + valueOf(at.frequency) * ratioValue() * columnsPerPosition(),
+            GainMemToYPos(valueOf(at.gain) - standard)};
+}
+
+SEqBand CEqCurve::responseOf(int index) const {
+    SEqBand response;
+    response.group = static_cast<std::uint8_t>(index);
+    response.gain = (valueOf(band(index).gain) - neutralGain) * 100;
+    response.frequency = static_cast<std::uint8_t>(valueOf(band(index).frequency) * ratioValue());
+    describe(index, response);
+    return response;
+}
+
+void CEqCurve::repaintScreenPrimitive(QPainter& painter) {
+    painter.drawPixmap(0, 0, pixmap());
+    if (isBound() && !graphArea().isEmpty()) {
+        painter.setRenderHint(QPainter::Antialiasing);
+        painter.setClipRect(graphArea());
+        if (isDrawEqLine())
+            drawCurves(painter);
+        else
+            drawBoostLine(painter);
+        painter.setClipping(false);
+        drawHandles(painter);
+    }
+    if (m_spotlight < 0) emit mouseOnHandle(m_current);
+}
+
+void CEqCurve::drawEQLine(QPainter& painter, const SEqBandSet& bands, const QColor& color) const {
+    SEqResponse response;
+    response.values.resize(graphArea().width());
+    Calc_EQResponse(response, bands);
+    QPolygonF line;
+    for (std::size_t column = 0; column < response.values.size(); ++column)
+        line << QPointF(graphArea().left() + 0.5 + column,
+                        GainMemToYPos(double(response.values[column]) / unitsPerGain));
+    painter.setPen(color);
+    painter.drawPolyline(line);
+}
+
+// The line of each band, the dragged one last, and over them what they make together.
+void CEqCurve::drawCurves(QPainter& painter) {
+    const int dragged = m_drag == Drag::none ? -1 : m_current;
+    const auto drawBand = [&](int index, const QColor& color) {
+        SEqBandSet alone;
+        alone.count = 1;
+        alone.bands[0] = responseOf(index);
+        alone.bands[0].group = 0;
+        drawEQLine(painter, alone, color);
+    };
+    SEqBandSet all;
+    all.count = static_cast<std::uint8_t>(std::clamp<int>(bandCount(), 0, all.bands.size()));
+    for (int index = 0; index < all.count; ++index) {
+        all.bands[index] = responseOf(index);
+        if (index != dragged && isDrawHandle(index)) drawBand(index, colorOf(index).otherwise);
+    }
+    if (dragged >= 0) drawBand(dragged, colorOf(dragged).dragged);
+    drawEQLine(painter, all, sumColor);
+}
+
+void CEqCurve::drawHandles(QPainter& painter) {
+    const int onTop = m_spotlight >= 0 ? m_spotlight : m_current;
+    const QSize strip = handleImage().deviceIndependentSize().toSize();
+    const int rows = 2 * std::max(nHandleImages(), 1);
+    const auto draw = [&](int index) {
+        if (!isDrawHandle(index)) return;
+        const QPointF middle = handlePosition(index);
+        const QPoint corner = (middle - QPointF(strip.width() / 2.0, strip.height() / rows / 2.0)).toPoint();
+        NS_Utilities::drawPartialPixmap(painter, {0, 2 * index + (index == onTop)}, handleImage(), {1, rows},
+                                        &corner);
+    };
+    for (int index = bandCount() - 1; index >= 0; --index)
+        if (index != onTop) draw(index);
+    if (onTop >= 0) draw(onTop);
+}
+
+// The first one lies on top of the others.
+int CEqCurve::bandAt(QPointF position) const {
+    const QSize strip = handleImage().deviceIndependentSize().toSize();
+    const double reach = strip.width() / 2.0 + handleReach;
+    for (int index = 0; index < bandCount() && isBound(); ++index) {
+        const QPointF way = position - handlePosition(index);
+        if (isDrawHandle(index) && std::max(std::abs(way.x()), std::abs(way.y())) <= reach) return index;
+    }
+    return -1;
+}
+
+void CEqCurve::setCurrent(int band) {
+    if (band == m_current) return;
+    m_current = band;
+    updateFace();
+}
+
+void CEqCurve::hover(QPointF position) {
+    setCurrent(bandAt(position));
+    setCursor(m_current < 0 ? Qt::ArrowCursor : Qt::PointingHandCursor);
+    if (m_current < 0)
+        hideInformation();
+    else
+        showInformation();
+}
+
+void CEqCurve::mousePressEvent(QMouseEvent* event) {
+    if (event->button() != Qt::LeftButton || event->modifiers() & Qt::ControlModifier) return;
+    m_press = event->position();
+    hover(m_press);
+    if (m_current < 0) return;
+    m_drag = Drag::undecided;
+    m_pressedFrequency = valueOf(band(m_current).frequency);
+    m_pressedGain = valueOf(band(m_current).gain);
+    m_pressedQ = valueOf(band(m_current).q);
+    updateFace();
+}
+
+CEqCurve::Drag CEqCurve::decide(QPointF way, Qt::KeyboardModifiers modifiers) const {
+    if (modifiers & Qt::ShiftModifier)
+        return std::abs(way.x()) > std::abs(way.y()) ? Drag::frequency : Drag::gain;
+    return modifiers & Qt::AltModifier ? Drag::q : Drag::frequencyAndGain;
+}
+
+void CEqCurve::mouseMoveEvent(QMouseEvent* event) {
+    if (m_drag == Drag::none) return hover(event->position());
+    if (m_drag == Drag::undecided) m_drag = decide(event->position() - m_press, event->modifiers());
+    dragTo(event->position());
+    setCursor(dragCursor());
+}
+
+void CEqCurve::dragTo(QPointF position) {
+    const Band target = band(m_current);
+    const QPointF way = position - m_press;
+    const bool setsBoth = m_drag == Drag::frequencyAndGain;
+    if (target.frequency && (setsBoth || m_drag == Drag::frequency)) {
+        const int steps = std::lround(way.x() / columnsPerPosition() / ratioValue());
+        target.frequency->setValue(
+            std::max(std::min(m_pressedFrequency + steps, getFreqMaxParameter(m_current)),
+                     getFreqMinParameter(m_current)));
+    }
+    if (target.gain && (setsBoth || m_drag == Drag::gain)) {
+        const int standard = target.gain->readDefault();
+        const int steps = std::lround(-way.y() / (GainMemToYPos(0) - GainMemToYPos(1)));
+        target.gain->setValue(
+            std::max(std::min(m_pressedGain + steps, standard + realgainMax()), standard + realgainMin()));
+    }
+    if (target.q && m_drag == Drag::q && hasQ(m_current))
+        target.q->setValue(m_pressedQ - static_cast<int>(way.y() / 2));
+}
+
+QCursor CEqCurve::dragCursor() const {
+    const auto limits = [](const CSimpleNotifier* parameter) {
+        return parameter ? limitCursorRow(parameter->readValue(), parameter->readMinimum(),
+                                          parameter->readMaximum())
+                         : 0;
+    };
+    const Band dragged = band(m_current);
+    switch (m_drag) {
+    case Drag::frequency:
+        return cursorFromStrip(crossLrCursorPixmap(), crossLrCursorPixmapCount(), limits(dragged.frequency));
+    case Drag::gain:
+        return cursorFromStrip(crossUpDownCursorPixmap(), crossUpDownCursorPixmapCount(),
+                               limits(dragged.gain));
+    case Drag::q:
+        if (!hasQ(m_current)) return Qt::ArrowCursor;
+        return cursorFromStrip(upDownCursorPixmap(), upDownCursorPixmapCount(), limits(dragged.q));
+    default:
+        return cursorFromStrip(crossCursorPixmap(), crossCursorPixmapCount(),
+                               crossCursorRow(limits(dragged.gain) != 1, limits(dragged.frequency) != 2,
+                                              limits(dragged.frequency) != 1, limits(dragged.gain) != 2));
+    }
+}
+
+void CEqCurve::mouseReleaseEvent(QMouseEvent* event) {
+    if (event->button() != Qt::LeftButton) return;
+    m_drag = Drag::none;
+    updateFace();
+    hover(event->position());
+}
+
+void CEqCurve::leaveEvent(QEvent* event) {
+    m_drag = Drag::none;
+    setCurrent(-1);
+    setCursor(Qt::ArrowCursor);
+    Bound::leaveEvent(event);
+}
