@@ -11,15 +11,15 @@ std::span<const PhysycalController> PhysycalController::all() {
     using System = SystemParam8::Element;
     // clang-format off
     static constexpr PhysycalController controllers[] = {
-        {FootControl, System::Fc1ControlNumber,        Part::ReceiveFc1,               4,  Nothing},
-        {FootControl, System::Fc2ControlNumber,        Part::ReceiveFc2,               12, Nothing},
-        {FootSwitch,  System::FsAssign,                Part::ReceiveFs,                5,  Nothing},
-        {Free,        System::RbControlNumber,         Part::ReceiveRb,                6,  Nothing},
-        {Free,        System::Assign1ControlNumber,    Part::ReceiveAssignableKnob1,   8,  Knob1},
-        {Free,        System::Assign2ControlNumber,    Part::ReceiveAssignableKnob2,   9,  Knob2},
-        {Free,        System::AssignableSwitch1Assign, Part::ReceiveAssignableSwitch1, 13, Switch1},
-        {Free,        System::AssignableSwitch2Assign, Part::ReceiveAssignableSwitch2, 14, Switch2},
-        {Free,        System::BcControlNumber,         Part::ReceiveBc,                7,  Nothing},
+        {FootControl1,         FootControl, System::Fc1ControlNumber,        Part::ReceiveFc1},
+        {FootControl2,         FootControl, System::Fc2ControlNumber,        Part::ReceiveFc2},
+        {FootSwitchAssignable, FootSwitch,  System::FsAssign,                Part::ReceiveFs},
+        {Ribbon,               Free,        System::RbControlNumber,         Part::ReceiveRb},
+        {Assign1Control,       Free,        System::Assign1ControlNumber,    Part::ReceiveAssignableKnob1},
+        {Assign2Control,       Free,        System::Assign2ControlNumber,    Part::ReceiveAssignableKnob2},
+        {AssignableSwitch1,    Free,        System::AssignableSwitch1Assign, Part::ReceiveAssignableSwitch1},
+        {AssignableSwitch2,    Free,        System::AssignableSwitch2Assign, Part::ReceiveAssignableSwitch2},
+        {BreathControl,        Free,        System::BcControlNumber,         Part::ReceiveBc},
     };
     // clang-format on
     return controllers;
@@ -33,10 +33,10 @@ std::uint8_t PhysycalController::getControlNumber(const Assistant& assistant) co
 
 std::uint32_t PhysycalController::execControl(Assistant& assistant, std::uint8_t value,
                                               std::uint16_t groupWord, std::uint8_t channel) const {
-    const bool isKnob = shown == Knob1 || shown == Knob2;
+    const bool isKnob = id == Assign1Control || id == Assign2Control;
     // The knob's new value isn't to come back as another control change.
     const ActionStatusScope scope(assistant.getActionStateTool(), isKnob ? ActionStatus_AssignControl : 0);
-    if (shown == Switch1 || shown == Switch2) showSwitch(assistant, value, channel);
+    if (id == AssignableSwitch1 || id == AssignableSwitch2) showSwitch(assistant, value, channel);
     if (!isReceived(assistant, channel)) return ModelSrv::ModelRes_DoNothing;
 
     assistant.sendToTg(Assistant::tgiMidiCommandOfPhyController(), 0xB0 | channel, id, value);
@@ -51,7 +51,7 @@ bool PhysycalController::isReceived(const Assistant& assistant, std::uint8_t cha
 }
 
 void PhysycalController::showKnob(Assistant& assistant, std::uint8_t value, std::uint8_t channel) const {
-    const bool first = shown == Knob1;
+    const bool first = id == Assign1Control;
     if (assistant.isStateVoice() && channel == 0) {
         const auto knob =
             first ? VoiceCommonParam8::AssignableKnob1Value : VoiceCommonParam8::AssignableKnob2Value;
@@ -65,7 +65,7 @@ void PhysycalController::showKnob(Assistant& assistant, std::uint8_t value, std:
 
 void PhysycalController::showSwitch(Assistant& assistant, std::uint8_t value, std::uint8_t channel) const {
     const auto element =
-        shown == Switch1 ? ADD::PartParam8::AssignableSwitch1 : ADD::PartParam8::AssignableSwitch2;
+        id == AssignableSwitch1 ? ADD::PartParam8::AssignableSwitch1 : ADD::PartParam8::AssignableSwitch2;
     assistant.getAdditionalModel()->parts.getElement(channel)->param8.write(element, value >= 64, true);
 }
 

@@ -14,8 +14,18 @@ class SONORAK_TARNCMA_EXPORT PhysycalController {
 public:
     // The controllers that have a control number of their own in the standard get that number's handling too.
     enum Kind : std::uint8_t { FootControl, FootSwitch, Free };
-    // What the editor shows of a value, besides passing it on.
-    enum Shown : std::uint8_t { Nothing, Knob1, Knob2, Switch1, Switch2 };
+    // As messages to the tone generator name it.
+    enum Id : std::uint8_t {
+        FootControl1 = 4,
+        FootSwitchAssignable = 5,
+        Ribbon = 6,
+        BreathControl = 7,
+        Assign1Control = 8,
+        Assign2Control = 9,
+        FootControl2 = 12,
+        AssignableSwitch1 = 13,
+        AssignableSwitch2 = 14,
+    };
 
     // In the order in which a control change is offered to them.
     static std::span<const PhysycalController> all();
@@ -27,11 +37,10 @@ public:
     std::uint32_t execControl(Assistant& assistant, std::uint8_t value, std::uint16_t groupWord,
                               std::uint8_t channel) const;
 
+    Id id;
     Kind kind;
     std::uint16_t controlNumber; // in the system's parameters
     std::uint16_t receiveSwitch; // in the part's
-    std::uint8_t id;             // in messages to the tone generator
-    Shown shown;
 
 private:
     bool isReceived(const Assistant& assistant, std::uint8_t channel) const;

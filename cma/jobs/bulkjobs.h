@@ -11,10 +11,10 @@ class JobBulkBase : public JobReceiver {
 public:
     explicit JobBulkBase(JobTools* tools) : JobReceiver(tools, EventType) {}
 
-    std::uint32_t execEvent(EvtSrv::MemoryHolder*, EvtSrv::MemoryHolder*) override { return request(); }
+    std::uint32_t execEvent(EvtSrv::MemoryHolder*, EvtSrv::MemoryHolder*) override { return requestBulk(); }
 
 protected:
-    virtual std::uint32_t request() { return JOB::Result_Void; }
+    virtual std::uint32_t requestBulk() { return JOB::Result_Void; }
 };
 
 using JobSystemBulkBase = JobBulkBase<EvtTyp_JobSystemBulk>;
