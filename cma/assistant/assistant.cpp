@@ -67,7 +67,8 @@ Assistant::Assistant(EvtSrv::EventPortManager* manager, const CoreModelSpec& spe
     }
     createChangeUpdaters();
     m_deviceId->registerToModel();
-    m_work->initialize(&m_generalState, m_coreModel.get());
+    m_work->initialize(&m_generalState, m_coreModel.get(),
+                       &getJob<UserWaveformReload>(EvtTyp_UserWaveformReload));
     for (std::uint16_t unit = 0; unit < 2; ++unit)
         m_monitors.push_back(std::make_unique<OstraMonitorManagementTool>(
             *m_sendTools, m_generalState, *m_coreModel, unit, TicksBetweenReadings));

@@ -1,6 +1,7 @@
 #include "cma/assistant/contentswork.h"
 
 #include "cma/assistant/generalstatemanagementtool.h"
+#include "cma/jobs/waveformreflect.h"
 #include "cma/models/coremodel.h"
 #include "cma/tables/elements.h"
 
@@ -48,10 +49,12 @@ ContentsWork::~ContentsWork() {
     additional->multi.param8.removeUpdater(&m_listener, false);
 }
 
-void ContentsWork::initialize(GeneralStateManagementTool* generalState, CoreModel* coreModel) {
+void ContentsWork::initialize(GeneralStateManagementTool* generalState, CoreModel* coreModel,
+                              UserWaveformReload* waveformReload) {
     if (m_coreModel) return;
     m_generalState = generalState;
     m_coreModel = coreModel;
+    m_waveformReload = waveformReload;
     auto* additional = m_coreModel->getAdditionalModel();
     additional->utility.param8.addUpdater(&m_listener, false, ModelSrv::ModelPartIndex_All);
     additional->multi.param8.addUpdater(&m_listener, false, ModelSrv::ModelPartIndex_All);
@@ -118,6 +121,10 @@ void ContentsWork::executePowerOnMode(bool loaded) {
             selectFirstProgram(additional.voice.param8, voiceBankOf(mode), true);
         }
     }
+}
+
+void ContentsWork::postLoadWaveform() {
+    if (m_waveformReload) m_waveformReload->reloadUserWaveforms();
 }
 
 // The instrument gets the user's arpeggio types again, as what they name is there only now.

@@ -8,6 +8,7 @@ namespace CMA {
 
 class CoreModel;
 class GeneralStateManagementTool;
+class UserWaveformReload;
 
 // The assistant's client of the content server. It brings the models in line with what the server has loaded,
 // tells it the current multi, and carries out the instrument's power-on mode.
@@ -19,9 +20,11 @@ public:
     ~ContentsWork() override;
 
     // Once, as soon as the models and jobs are there.
-    void initialize(GeneralStateManagementTool* generalState, CoreModel* coreModel);
+    void initialize(GeneralStateManagementTool* generalState, CoreModel* coreModel,
+                    UserWaveformReload* waveformReload);
 
     void postLoadSystem(const char* path, ContSrv::_LoadSystemType type) override;
+    void postLoadWaveform() override;
     void postLoadArpeggio() override;
 
 private:
@@ -41,6 +44,7 @@ private:
 
     GeneralStateManagementTool* m_generalState = nullptr;
     CoreModel* m_coreModel = nullptr;
+    UserWaveformReload* m_waveformReload = nullptr;
     Listener m_listener{*this};
 };
 
