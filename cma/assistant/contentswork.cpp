@@ -73,7 +73,7 @@ void ContentsWork::resetSelections() {
     for (const auto element : {ProgramSelector::Msb, ProgramSelector::Lsb, ProgramSelector::CurrentNumber})
         additional.performance.param8.writeDefault(element, false);
 
-    // The server knows that no multi is current yet.
+    // Without telling the server, as nobody has selected this multi.
     auto& multi = additional.multi.param8;
     multi.removeUpdater(&m_listener, false);
     multi.writeDefault(ADD::MultiParam8::CurrentNumber, false);
@@ -89,7 +89,7 @@ void ContentsWork::resetSelections() {
     additional.remote.param8.writeDefault(ADD::RemoteParam8::ControlTemplateNumber, true);
 }
 
-// Only the assistant changes modes here, so what a general state machine would do beyond that is left undone.
+// Selects the first program of the mode. Another mode is asked for first, which takes a state machine.
 void ContentsWork::executePowerOnMode(bool loaded) {
     if (!m_coreModel) return;
     auto& additional = *m_coreModel->getAdditionalModel();

@@ -25,7 +25,6 @@ enum Control : std::uint8_t {
     PortamentoTime = 5,
     DataEntryMsb = 6,
     Volume = 7,
-    Balance = 8,
     Pan = 10,
     Expression = 11,
     BankSelectLsb = 32,
@@ -281,7 +280,7 @@ constexpr auto controlChangeHandlerTable = [] {
     table[Poly]                = setMonoPoly;
     // clang-format on
     for (const auto control : {NrpnLsb, NrpnMsb, RpnLsb, RpnMsb}) table[control] = selectParameterNumber;
-    // Balance and the general purpose controllers.
+    // Balance, the general purpose controllers and their low bytes.
     for (const int control : {8, 15, 16, 17, 18, 37, 39, 40, 42, 47, 48, 49, 50}) table[control] = ignore;
     return table;
 }();

@@ -22,7 +22,6 @@ constexpr std::uint8_t Maker = 0x7D;
 // The instrument's own messages:
 //   F0 7D kd 7F 0D hh mm ll  data...  F7      k: kind, d: device, hh mm ll: address
 constexpr std::size_t AddressOffset = 5;
-constexpr std::size_t DataOffset = 8;
 constexpr std::uint8_t ModelIds[][2] = {{0x7F, 0x0D}, {0x7F, 0x0E}};
 enum Kind : std::uint8_t { ParameterChange = 1, ParameterRequest = 3, Edit = 4 };
 
@@ -89,7 +88,6 @@ std::uint32_t Assistant::receiveSystemExclusiveOtherThanVeltrix(std::uint32_t le
                                                                 const std::uint8_t* bytes, std::uint16_t,
                                                                 std::uint8_t) {
     const Message message(bytes, length);
-    auto& system = getSystemModel()->system.param8;
     if (std::ranges::equal(message, GmModeOn)) {
         changeToGm();
     } else if (isIdentityRequest(message)) {
@@ -99,7 +97,7 @@ std::uint32_t Assistant::receiveSystemExclusiveOtherThanVeltrix(std::uint32_t le
         m_work->getVersionValue(version);
         m_sendTools->sendIdentityReply(clavierType, version);
     } else if (isMasterVolume(message)) {
-        system.write(SystemParam8::MasterVolume, message[6] & 0x7F, true);
+        getSystemModel()->system.param8.write(SystemParam8::MasterVolume, message[6] & 0x7F, true);
     }
     return ModelSrv::ModelRes_Success;
 }
@@ -109,11 +107,11 @@ void Assistant::changeToGm() {
     if (!isStateMulti() && !isStateDemo()) return;
     if (getAdditionalModel()->common.param8.value(ADD::CommonParam8::CompareStateFlag) != 0) return;
     JOB::ArgumentMemory arg;
-    arg.write<std::uint8_t>(1);  // everything
+    arg.write<std::uint8_t>(1);  // all of it
     arg.write<std::uint8_t>(1);  // for General MIDI
-    arg.write<std::uint8_t>(0);  // and so neither the common parameters,
-    arg.write<std::uint16_t>(0); // nor single parts,
-    arg.write<std::uint8_t>(0);  // nor audio input parts on their own
+    arg.write<std::uint8_t>(0);  // the common parameters,
+    arg.write<std::uint16_t>(0); // the mask of parts
+    arg.write<std::uint8_t>(0);  // and that of audio input parts select single ones only
     arg.rewind();
     receiveMain("", EvtTyp_JobMixInit, &arg, nullptr);
     auto& system = getSystemModel()->system.param8;
