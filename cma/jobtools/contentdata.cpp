@@ -89,17 +89,32 @@ std::uint32_t writeContent(Data* data, CoreModel& models, Layout layout, std::ui
     return Result_Success;
 }
 
-// Records that the models have no room for are read over.
+// Has each record taken, until one isn't.
+template <typename Take>
+bool takeRecords(Data& data, Layout layout, std::uint16_t part, std::uint32_t& count, Take take) {
+    count = 0;
+    for (const auto& section : layout) {
+        if (!takeCount(section, data, count)) return false;
+        for (std::uint32_t i = 0; i < recordsOf(section, count); ++i)
+            if (!take(section.record, placeOf(section, part, i))) return false;
+    }
+    return true;
+}
+
+// Records that the models have no room for are read over. Nothing changes unless all are there.
 std::uint32_t readContent(Data* data, CoreModel& models, Layout layout, std::uint16_t part,
                           std::uint32_t& count) {
     count = 0;
     if (!data) return Result_UnknownError;
-    for (const auto& section : layout) {
-        if (!takeCount(section, *data, count)) return Result_UnknownError;
-        for (std::uint32_t i = 0; i < recordsOf(section, count); ++i)
-            if (!Content::read(*data, models, section.record, placeOf(section, part, i)))
-                return Result_UnknownError;
-    }
+    const auto start = data->tell();
+    const bool isWhole = takeRecords(*data, layout, part, count, [&](const Record& record, Place place) {
+        return Content::skip(*data, models, record, place);
+    });
+    if (!isWhole) return Result_UnknownError;
+    data->seek(start, 0);
+    takeRecords(*data, layout, part, count, [&](const Record& record, Place place) {
+        return Content::read(*data, models, record, place);
+    });
     return Result_Success;
 }
 
@@ -138,13 +153,29 @@ void JobTools::skipData(Data* data, ModelSrv::ModelNode* node) {
     Content::writeEmptyNode(*data, *node);
 }
 
-std::uint32_t JobTools::serializeMultiDataFromTemporaryModel(TemporaryCoreModel* set, Data* data,
-                                                             std::uint32_t partSum) {
-    if (!set) return Result_UnknownError;
-    return writeContent(data, *set, multiContent, 0,
-                        std::min<std::uint32_t>(partSum, set->getMultiModel()->getPartSum()));
+std::uint32_t Content::writeMulti(Data* data, CoreModel& models, std::uint32_t partSum) {
+    return writeContent(data, models, multiContent, 0,
+                        std::min<std::uint32_t>(partSum, models.getMultiModel()->getPartSum()));
+}
+std::uint32_t Content::writeMaster(Data* data, CoreModel& models) {
+    return writeContent(data, models, masterContent, 0, models.getMasterModel()->getZoneSum());
+}
+std::uint32_t Content::writeRemote(Data* data, CoreModel& models) {
+    return writeContent(data, models, remoteContent, 0, models.getRemoteModel()->getControllerSum());
+}
+std::uint32_t Content::readMaster(Data* data, CoreModel& models) {
+    std::uint32_t zoneSum;
+    return readContent(data, models, masterContent, 0, zoneSum);
+}
+std::uint32_t Content::readRemote(Data* data, CoreModel& models) {
+    std::uint32_t controllerSum;
+    return readContent(data, models, remoteContent, 0, controllerSum);
 }
 
+std::uint32_t JobTools::serializeMultiDataFromTemporaryModel(TemporaryCoreModel* set, Data* data,
+                                                             std::uint32_t partSum) {
+    return set ? Content::writeMulti(data, *set, partSum) : Result_UnknownError;
+}
 std::uint32_t JobTools::serializeVoiceDataFromTemporaryModel(TemporaryCoreModel* set, Data* data,
                                                              std::uint16_t part) {
     auto* voice = getTemporaryVoiceModel(set, part);
@@ -153,15 +184,11 @@ std::uint32_t JobTools::serializeVoiceDataFromTemporaryModel(TemporaryCoreModel*
     return writeContent(data, *set, voiceContent, part,
                         std::min<std::uint32_t>(elements, voice->getElementSum()));
 }
-
 std::uint32_t JobTools::serializeMasterDataFromTemporaryModel(TemporaryCoreModel* set, Data* data) {
-    if (!set) return Result_UnknownError;
-    return writeContent(data, *set, masterContent, 0, set->getMasterModel()->getZoneSum());
+    return set ? Content::writeMaster(data, *set) : Result_UnknownError;
 }
-
 std::uint32_t JobTools::serializeRemoteDataFromTemporaryModel(TemporaryCoreModel* set, Data* data) {
-    if (!set) return Result_UnknownError;
-    return writeContent(data, *set, remoteContent, 0, set->getRemoteModel()->getControllerSum());
+    return set ? Content::writeRemote(data, *set) : Result_UnknownError;
 }
 
 std::uint32_t JobTools::deserializeMultiDataToTemporaryModel(TemporaryCoreModel* set, Data* data,
@@ -173,7 +200,6 @@ std::uint32_t JobTools::deserializeMultiDataToTemporaryModel(TemporaryCoreModel*
     partSum = std::min<std::uint32_t>(partSum, multi->getPartSum());
     return result;
 }
-
 std::uint32_t JobTools::deserializeVoiceDataToTemporaryModel(TemporaryCoreModel* set, Data* data,
                                                              std::uint16_t part) {
     auto* voice = getTemporaryVoiceModel(set, part);
@@ -188,15 +214,11 @@ std::uint32_t JobTools::deserializeVoiceDataToTemporaryModel(TemporaryCoreModel*
     }
     return Content::readNode(*data, voice->audition, true) ? Result_Success : Result_UnknownError;
 }
-
 std::uint32_t JobTools::deserializeMasterDataToTemporaryModel(TemporaryCoreModel* set, Data* data) {
-    std::uint32_t zoneSum;
-    return set ? readContent(data, *set, masterContent, 0, zoneSum) : Result_UnknownError;
+    return set ? Content::readMaster(data, *set) : Result_UnknownError;
 }
-
 std::uint32_t JobTools::deserializeRemoteDataToTemporaryModel(TemporaryCoreModel* set, Data* data) {
-    std::uint32_t controllerSum;
-    return set ? readContent(data, *set, remoteContent, 0, controllerSum) : Result_UnknownError;
+    return set ? Content::readRemote(data, *set) : Result_UnknownError;
 }
 
 bool JobTools::multiSearchHead(Data* data, SearchPos position, std::uint16_t index) {

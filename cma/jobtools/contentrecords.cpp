@@ -160,6 +160,12 @@ bool read(ContSrv::Data& data, CoreModel& models, const Record& record, Place pl
     return readNode(data, *node, true);
 }
 
+bool skip(ContSrv::Data& data, CoreModel& models, const Record& record, Place place) {
+    auto* node = record.node(models, place);
+    const auto memory = takeRecord(data);
+    return memory.data() && (!node || memory.size() >= node->getMemorySize(ModelPartIndex_All));
+}
+
 void write(ContSrv::Data& data, CoreModel& models, const Record& record, Place place) {
     if (auto* node = record.node(models, place))
         writeNode(data, *node);

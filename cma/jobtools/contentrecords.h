@@ -63,5 +63,15 @@ void writeEmptyNode(ContSrv::Data& data, ModelSrv::ModelNode& node);
 // The same for a node of the models. A record without a node is read over, and written as an empty one.
 bool read(ContSrv::Data& data, CoreModel& models, const Record& record, Place place);
 void write(ContSrv::Data& data, CoreModel& models, const Record& record, Place place);
+// Passes the next record. False when it couldn't be read.
+bool skip(ContSrv::Data& data, CoreModel& models, const Record& record, Place place);
+
+// Whole programs of the live models or any others. Each answers a job's result and leaves written data ready
+// to be read. A program that is cut or doesn't fit changes nothing.
+std::uint32_t writeMulti(ContSrv::Data* data, CoreModel& models, std::uint32_t partSum);
+std::uint32_t writeMaster(ContSrv::Data* data, CoreModel& models);
+std::uint32_t writeRemote(ContSrv::Data* data, CoreModel& models);
+std::uint32_t readMaster(ContSrv::Data* data, CoreModel& models);
+std::uint32_t readRemote(ContSrv::Data* data, CoreModel& models);
 
 } // namespace CMA::Content
