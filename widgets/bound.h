@@ -13,6 +13,12 @@
     Q_PROPERTY(bool undoEnable READ isUndoEnable WRITE setUndoEnable)                                        \
     Q_PROPERTY(int numDefaultKind READ numDefaultKind WRITE setNumDefaultKind)
 
+// The stream that a notification wants records in; null unless it asks for a copy.
+inline QDataStream* copyStream(const std::uint8_t* data, int operation) {
+    if (operation != MemOperation::copy) return nullptr;
+    return reinterpret_cast<QDataStream*>(const_cast<std::uint8_t*>(data));
+}
+
 // A control on one parameter or several. While the pointer is over it, the editor tells about them.
 template <class Base>
 class SONORAK_WIDGETS_EXPORT Bound : public Buffered<Base>, public TMemProxy {

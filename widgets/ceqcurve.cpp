@@ -54,9 +54,8 @@ QList<IMemAPI::TSingleBaseAddress> CEqCurve::getAddressList() {
 }
 
 void CEqCurve::serve(const std::uint8_t* data, int operation, std::uint32_t) {
-    if (operation == MemOperation::copy && data) {
-        auto& stream = *reinterpret_cast<QDataStream*>(const_cast<std::uint8_t*>(data));
-        for (CSimpleNotifier* parameter : m_parameters) parameter->copyParameters(stream);
+    if (QDataStream* stream = copyStream(data, operation)) {
+        for (CSimpleNotifier* parameter : m_parameters) parameter->copyParameters(*stream);
     } else if (operation == MemOperation::setDefault) {
         for (CSimpleNotifier* parameter : m_current < 0 ? m_parameters : band(m_current).all())
             parameter->reset2defaults();

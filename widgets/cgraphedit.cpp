@@ -82,9 +82,8 @@ void CGraphEdit::memapiChangeEvent(int) {
 
 // Changed values come through the notifiers.
 void CGraphEdit::serve(const std::uint8_t* data, int operation, std::uint32_t) {
-    if (operation == MemOperation::copy && data) {
-        auto& stream = *reinterpret_cast<QDataStream*>(const_cast<std::uint8_t*>(data));
-        forEachNotifier([&](CSimpleNotifier& notifier) { notifier.copyParameters(stream); });
+    if (QDataStream* stream = copyStream(data, operation)) {
+        forEachNotifier([&](CSimpleNotifier& notifier) { notifier.copyParameters(*stream); });
     } else if (operation == MemOperation::setDefault) {
         {
             const TMemSilentHelper allAtOnce(silent, MemOperation::changed);

@@ -45,8 +45,7 @@ void CLabelDisplay::serve(const std::uint8_t* data, int operation, std::uint32_t
     if (!isBound()) return;
     if (!editable()) operation = MemOperation::changed;
     const int value = valueAfter(data, operation, extra);
-    if (operation == MemOperation::copy && data)
-        m_companions.copy(*reinterpret_cast<QDataStream*>(const_cast<std::uint8_t*>(data)));
+    if (QDataStream* stream = copyStream(data, operation)) m_companions.copy(*stream);
     m_ownText = valueText(value, tableId());
     if (!m_alternatives) setText(m_ownText);
 }

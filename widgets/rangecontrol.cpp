@@ -19,8 +19,7 @@ void RangeControl::valueChange(int value) {
 void RangeControl::serve(const std::uint8_t* data, int operation, std::uint32_t extra) {
     if (!isBound()) return;
     const int value = valueAfter(data, operation, extra);
-    if (operation == MemOperation::copy && data)
-        m_companions.copy(*reinterpret_cast<QDataStream*>(const_cast<std::uint8_t*>(data)));
+    if (QDataStream* stream = copyStream(data, operation)) m_companions.copy(*stream);
 
     const TMemSilentHelper onlyShown(silent, MemOperation::changed);
     setRange(readMinimum(), readMaximum());

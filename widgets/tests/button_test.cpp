@@ -1,4 +1,5 @@
 #include "widgets/conoffbutton.h"
+#include "widgets/cpluralbuttons.h"
 #include "widgets/cradiobutton.h"
 #include "widgets/tests/controltest.h"
 
@@ -162,6 +163,61 @@ TEST_F(RadioTest, DrawsARowOfItsStripWhereItBelongs) {
         memory.set("wave", 0);
         EXPECT_EQ(rowShown(buttons[0], {15, 15}), on < 0 ? empty : on);
     }
+}
+
+class PluralTest : public ControlTest {
+protected:
+    void SetUp() override {
+        QStringList names;
+        for (int i = 0; i < 8; ++i) {
+            names << QString::number(i);
+            memory.add(names.last(), 1, i, {0, 1, 0, {}});
+        }
+        buttons.resize(20, 300);
+        buttons.setButtonImage(strip(2));
+        buttons.setSubImages(2);
+        buttons.setButtonCount(8);
+        buttons.setStartButtonPoint({3, 3});
+        buttons.setButtonInterval(18);
+        buttons.setNamedAddress(names.join(';'));
+        bind();
+    }
+    static QPoint middle(int button) { return {8, 8 + 28 * button}; }
+    QString shown() {
+        QString states;
+        for (int i = 0; i < 8; ++i) {
+            states += QString::number(memory.get(QString::number(i)));
+            EXPECT_EQ(rowShown(buttons, middle(i)), memory.get(QString::number(i)));
+        }
+        return states;
+    }
+    CPluralButtons buttons{&window};
+};
+
+TEST_F(PluralTest, ADragGivesAllThatItPassesTheStateOfTheFirst) {
+    QSignalSpy changes(&buttons, &CPluralButtons::onOffChanged);
+    Hand hand(buttons);
+    hand.press(middle(2));
+    hand.move(middle(6));
+    hand.move(middle(4));
+    EXPECT_EQ(shown(), "00111110");
+    hand.move({8, 1000});
+    hand.release({8, 1000});
+    EXPECT_EQ(shown(), "00111111");
+    EXPECT_EQ(changes.size(), 6);
+    hand.drag(middle(3), middle(0));
+    EXPECT_EQ(shown(), "00001111");
+    hand.drag({8, 20}, middle(5)); // between two buttons
+    EXPECT_EQ(shown(), "00001111");
+}
+
+TEST_F(PluralTest, FollowsItsParametersAndStandsForTheOneUnderTheMouse) {
+    memory.set("1", 1);
+    EXPECT_EQ(shown(), "01000000");
+    Hand(buttons).move(middle(5));
+    EXPECT_EQ(buttons.getAddressList().value(0).param, 5);
+    buttons.setAllButtonOn(true);
+    EXPECT_EQ(shown(), "11111111");
 }
 
 } // namespace
