@@ -153,29 +153,13 @@ void JobTools::skipData(Data* data, ModelSrv::ModelNode* node) {
     Content::writeEmptyNode(*data, *node);
 }
 
-std::uint32_t Content::writeMulti(Data* data, CoreModel& models, std::uint32_t partSum) {
-    return writeContent(data, models, multiContent, 0,
-                        std::min<std::uint32_t>(partSum, models.getMultiModel()->getPartSum()));
-}
-std::uint32_t Content::writeMaster(Data* data, CoreModel& models) {
-    return writeContent(data, models, masterContent, 0, models.getMasterModel()->getZoneSum());
-}
-std::uint32_t Content::writeRemote(Data* data, CoreModel& models) {
-    return writeContent(data, models, remoteContent, 0, models.getRemoteModel()->getControllerSum());
-}
-std::uint32_t Content::readMaster(Data* data, CoreModel& models) {
-    std::uint32_t zoneSum;
-    return readContent(data, models, masterContent, 0, zoneSum);
-}
-std::uint32_t Content::readRemote(Data* data, CoreModel& models) {
-    std::uint32_t controllerSum;
-    return readContent(data, models, remoteContent, 0, controllerSum);
-}
-
 std::uint32_t JobTools::serializeMultiDataFromTemporaryModel(TemporaryCoreModel* set, Data* data,
                                                              std::uint32_t partSum) {
-    return set ? Content::writeMulti(data, *set, partSum) : Result_UnknownError;
+    if (!set) return Result_UnknownError;
+    return writeContent(data, *set, multiContent, 0,
+                        std::min<std::uint32_t>(partSum, set->getMultiModel()->getPartSum()));
 }
+
 std::uint32_t JobTools::serializeVoiceDataFromTemporaryModel(TemporaryCoreModel* set, Data* data,
                                                              std::uint16_t part) {
     auto* voice = getTemporaryVoiceModel(set, part);
@@ -184,11 +168,15 @@ std::uint32_t JobTools::serializeVoiceDataFromTemporaryModel(TemporaryCoreModel*
     return writeContent(data, *set, voiceContent, part,
                         std::min<std::uint32_t>(elements, voice->getElementSum()));
 }
-std::uint32_t JobTools::serializeMasterDataFromTemporaryModel(TemporaryCoreModel* set, Data* data) {
-    return set ? Content::writeMaster(data, *set) : Result_UnknownError;
+
+std::uint32_t JobTools::serializeMasterDataFromTemporaryModel(CoreModel* set, Data* data) {
+    if (!set) return Result_UnknownError;
+    return writeContent(data, *set, masterContent, 0, set->getMasterModel()->getZoneSum());
 }
-std::uint32_t JobTools::serializeRemoteDataFromTemporaryModel(TemporaryCoreModel* set, Data* data) {
-    return set ? Content::writeRemote(data, *set) : Result_UnknownError;
+
+std::uint32_t JobTools::serializeRemoteDataFromTemporaryModel(CoreModel* set, Data* data) {
+    if (!set) return Result_UnknownError;
+    return writeContent(data, *set, remoteContent, 0, set->getRemoteModel()->getControllerSum());
 }
 
 std::uint32_t JobTools::deserializeMultiDataToTemporaryModel(TemporaryCoreModel* set, Data* data,
@@ -200,6 +188,7 @@ std::uint32_t JobTools::deserializeMultiDataToTemporaryModel(TemporaryCoreModel*
     partSum = std::min<std::uint32_t>(partSum, multi->getPartSum());
     return result;
 }
+
 std::uint32_t JobTools::deserializeVoiceDataToTemporaryModel(TemporaryCoreModel* set, Data* data,
                                                              std::uint16_t part) {
     auto* voice = getTemporaryVoiceModel(set, part);
@@ -214,11 +203,15 @@ std::uint32_t JobTools::deserializeVoiceDataToTemporaryModel(TemporaryCoreModel*
     }
     return Content::readNode(*data, voice->audition, true) ? Result_Success : Result_UnknownError;
 }
-std::uint32_t JobTools::deserializeMasterDataToTemporaryModel(TemporaryCoreModel* set, Data* data) {
-    return set ? Content::readMaster(data, *set) : Result_UnknownError;
+
+std::uint32_t JobTools::deserializeMasterDataToTemporaryModel(CoreModel* set, Data* data) {
+    std::uint32_t zoneSum;
+    return set ? readContent(data, *set, masterContent, 0, zoneSum) : Result_UnknownError;
 }
-std::uint32_t JobTools::deserializeRemoteDataToTemporaryModel(TemporaryCoreModel* set, Data* data) {
-    return set ? Content::readRemote(data, *set) : Result_UnknownError;
+
+std::uint32_t JobTools::deserializeRemoteDataToTemporaryModel(CoreModel* set, Data* data) {
+    std::uint32_t controllerSum;
+    return set ? readContent(data, *set, remoteContent, 0, controllerSum) : Result_UnknownError;
 }
 
 bool JobTools::multiSearchHead(Data* data, SearchPos position, std::uint16_t index) {

@@ -66,12 +66,4 @@ void write(ContSrv::Data& data, CoreModel& models, const Record& record, Place p
 // Passes the next record. False when it couldn't be read.
 bool skip(ContSrv::Data& data, CoreModel& models, const Record& record, Place place);
 
-// Whole programs of the live models or any others. Each answers a job's result and leaves written data ready
-// to be read. A program that is cut or doesn't fit changes nothing.
-std::uint32_t writeMulti(ContSrv::Data* data, CoreModel& models, std::uint32_t partSum);
-std::uint32_t writeMaster(ContSrv::Data* data, CoreModel& models);
-std::uint32_t writeRemote(ContSrv::Data* data, CoreModel& models);
-std::uint32_t readMaster(ContSrv::Data* data, CoreModel& models);
-std::uint32_t readRemote(ContSrv::Data* data, CoreModel& models);
-
 } // namespace CMA::Content

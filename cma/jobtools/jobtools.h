@@ -179,14 +179,15 @@ public:
                                                        std::uint32_t partSum);
     std::uint32_t serializeVoiceDataFromTemporaryModel(TemporaryCoreModel* set, ContSrv::Data* data,
                                                        std::uint16_t part);
-    std::uint32_t serializeMasterDataFromTemporaryModel(TemporaryCoreModel* set, ContSrv::Data* data);
-    std::uint32_t serializeRemoteDataFromTemporaryModel(TemporaryCoreModel* set, ContSrv::Data* data);
+    // Those of masters and remote templates take the live models too.
+    std::uint32_t serializeMasterDataFromTemporaryModel(CoreModel* set, ContSrv::Data* data);
+    std::uint32_t serializeRemoteDataFromTemporaryModel(CoreModel* set, ContSrv::Data* data);
     std::uint32_t deserializeMultiDataToTemporaryModel(TemporaryCoreModel* set, ContSrv::Data* data,
                                                        std::uint32_t& partSum);
     std::uint32_t deserializeVoiceDataToTemporaryModel(TemporaryCoreModel* set, ContSrv::Data* data,
                                                        std::uint16_t part);
-    std::uint32_t deserializeMasterDataToTemporaryModel(TemporaryCoreModel* set, ContSrv::Data* data);
-    std::uint32_t deserializeRemoteDataToTemporaryModel(TemporaryCoreModel* set, ContSrv::Data* data);
+    std::uint32_t deserializeMasterDataToTemporaryModel(CoreModel* set, ContSrv::Data* data);
+    std::uint32_t deserializeRemoteDataToTemporaryModel(CoreModel* set, ContSrv::Data* data);
 
     // Single nodes of the live models. Reading forces every value, so that the instrument gets them all.
     void serializeDataFromVoiceCommonNode(ContSrv::Data* data, std::uint16_t part);
