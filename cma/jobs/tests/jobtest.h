@@ -1,0 +1,90 @@
+#pragma once
+
+#include "cma/jobs/argumentmemory.h"
+#include "cma/jobs/eventtypes.h"
+#include "cma/jobtools/jobtools.h"
+#include "cma/tables/elements.h"
+#include "cma/tests/backend.h"
+
+#include <random>
+
+namespace CMA {
+
+// The bytes of all blocks below a node, by the block's place: "parts.3.param8".
+using Values = std::map<std::string, std::vector<std::uint8_t>>;
+
+inline void addValues(Values& values, ModelSrv::ModelPart& part, const std::string& place) {
+    if (part.getClass() == ModelSrv::ModelPartClass_Part) {
+        auto& bytes = values[place];
+        bytes.resize(part.getMemorySize(ModelSrv::ModelPartIndex_All));
+        part.serialize(bytes.data(), ModelSrv::ModelPartIndex_All);
+        return;
+    }
+    for (auto* child : static_cast<ModelSrv::ModelNode&>(part).getChildParts()) {
+        const auto* name = child->getName();
+        addValues(values, *child, place + "." + (name && *name ? name : std::to_string(child->getId())));
+    }
+}
+
+// "place[byte]: old new" for each that differs.
+inline std::string differences(const Values& before, const Values& after) {
+    std::ostringstream text;
+    for (const auto& [place, bytes] : before)
+        for (std::size_t i = 0; i < bytes.size(); ++i)
+            if (const int old = bytes[i], now = after.at(place)[i]; old != now)
+                text << place << "[" << i << "]: " << old << " " << now << "\n";
+    return text.str();
+}
+
+// Gives the parameters below a node other values, but for a voice's type.
+inline void editAll(ModelSrv::ModelNode& node, std::minstd_rand& random) {
+    for (auto* child : node.getChildParts()) {
+        if (child->getClass() != ModelSrv::ModelPartClass_Part) {
+            editAll(static_cast<ModelSrv::ModelNode&>(*child), random);
+            continue;
+        }
+        if (std::string_view(child->getName()) == "type") continue;
+        std::vector<std::uint8_t> values(child->getMemorySize(ModelSrv::ModelPartIndex_All));
+        for (auto& value : values) value = static_cast<std::uint8_t>(random() % 128);
+        const auto size = static_cast<std::uint32_t>(values.size());
+        child->setMemoryImage(values.data(), size, false, ModelSrv::ModelPartIndex_All);
+    }
+}
+
+class JobTest : public BackEndTest {
+protected:
+    static constexpr auto VoiceMode = StmcSrv::StateTyp_GeneralVoice;
+    static constexpr auto PerformanceMode = StmcSrv::StateTyp_GeneralPerformance;
+    static constexpr auto MultiMode = StmcSrv::StateTyp_GeneralMulti;
+
+    JobTest() {
+        multi.initialize(false);
+        arpeggio.initialize(false, false, false);
+    }
+
+    void enter(std::uint32_t mode) { assistant.changeState(mode, StmcSrv::StateTyp_GeneralMain); }
+    // What the job answers.
+    template <typename... Items>
+    std::uint32_t request(std::uint32_t eventType, JOB::Kind kind, Items... items) {
+        JOB::ArgumentMemory arg(kind);
+        (arg.write(items), ...);
+        arg.rewind();
+        EvtSrv::MemoryHolder reply;
+        assistant.receiveMain("", eventType, &arg, &reply);
+        reply.rewind();
+        return reply.read<std::uint32_t>();
+    }
+    ModelParams<std::uint8_t>& additionalPart(std::uint16_t part) {
+        return additional.parts.getElement(part)->param8;
+    }
+    std::uint8_t editState(std::uint16_t part) {
+        return additionalPart(part).value(ADD::PartParam8::ModeEditCompare);
+    }
+
+    JobTools& tools = *assistant.getJobTools();
+    AdditionalParameterModel& additional = *assistant.getAdditionalModel();
+    MultiParameterModel& multi = *assistant.getMultiModel();
+    ArpeggioParameterModel& arpeggio = *assistant.getArpeggioModel();
+};
+
+} // namespace CMA
