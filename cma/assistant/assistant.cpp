@@ -6,6 +6,7 @@
 #include "cma/assistant/sendmessagebridge.h"
 #include "cma/assistant/sendmessagetools.h"
 #include "cma/jobs/jobvoiceinit.h"
+#include "cma/jobs/remotejobs.h"
 #include "cma/jobtools/jobtools.h"
 #include "cma/models/coremodelserver.h"
 #include "cma/tables/elements.h"
@@ -76,6 +77,8 @@ Assistant::Assistant(EvtSrv::EventPortManager* manager, const CoreModelSpec& spe
         block.addUpdater(&received, false, ModelSrv::ModelPartIndex_All);
     });
     initializeVoices();
+    getJob<RemoteReflect>(EvtTyp_ReflectOfRemote)
+        .reflectRemote(getAdditionalModel()->remote.param8.value(ADD::RemoteParam8::ControlTemplateNumber));
     getAdditionalModel()->system.param8.write(ADD::SystemParam8::AudioPlaySwitch, 1, true);
     constexpr std::uint8_t SystemCommand = 1;
     m_sendTools->sendTgiSystemSwitch(SystemCommand, 1);
@@ -89,6 +92,9 @@ void Assistant::createChangeUpdaters() {
     m_coreModel->createProgramChangeUpdaters(getJob<JobReceiver>(EvtTyp_ReflectOfVoice), m_generalState);
     m_coreModel->createWaveSelectChangeUpdater(waveformReflect);
     m_coreModel->createWaveNumberChangeUpdater(waveformReflect);
+    m_coreModel->createMetronomeChangeUpdater(getJob<JobReceiver>(EvtTyp_ReflectOfMetronome));
+    m_coreModel->createMasterChangeUpdaters(getJob<JobReceiver>(EvtTyp_ReflectOfMaster), m_generalState);
+    m_coreModel->createRemoteChangeUpdater(getJob<JobReceiver>(EvtTyp_ReflectOfRemote));
 }
 
 void Assistant::initializeVoices() {

@@ -2,7 +2,12 @@
 #include "cma/assistant/assistant.h"
 #include "cma/jobs/jobvoiceinit.h"
 #include "cma/jobs/jobvoicestore.h"
+#include "cma/jobs/masterjobs.h"
+#include "cma/jobs/metronomereflect.h"
+#include "cma/jobs/modelinfojobs.h"
+#include "cma/jobs/remotejobs.h"
 #include "cma/jobs/switchjobs.h"
+#include "cma/jobs/systemjobs.h"
 #include "cma/jobs/voicecomparisons.h"
 #include "cma/models/additionalparametermodel.h"
 
@@ -27,10 +32,10 @@ void Assistant::createJobs() {
     // addJob<PerformancePartReflect>             (m_reflectReceivers, EvtTyp_ReflectOfPerfPartBlock);
     // addJob<DemoCommonReflect>                  (m_reflectReceivers, EvtTyp_ReflectOfDemoCommonBlock);
     // addJob<DemoPartReflect>                    (m_reflectReceivers, EvtTyp_ReflectOfDemoPartBlock);
-    // addJob<SystemReflect>                      (m_reflectReceivers, EvtTyp_ReflectOfSystem);
-    // addJob<MetronomeReflect>                   (m_reflectReceivers, EvtTyp_ReflectOfMetronome);
-    // addJob<MasterReflect>                      (m_reflectReceivers, EvtTyp_ReflectOfMaster);
-    // addJob<RemoteReflect>                      (m_reflectReceivers, EvtTyp_ReflectOfRemote);
+    addJob<SystemReflect>                         (m_reflectReceivers, EvtTyp_ReflectOfSystem);
+    addJob<MetronomeReflect>                      (m_reflectReceivers, EvtTyp_ReflectOfMetronome);
+    addJob<MasterReflect>                         (m_reflectReceivers, EvtTyp_ReflectOfMaster);
+    addJob<RemoteReflect>                         (m_reflectReceivers, EvtTyp_ReflectOfRemote);
     addJob<VoiceTryComparison>                    (m_reflectReceivers, EvtTyp_TryComparisonOfVoice);
     addJob<VoiceTryComparisonOfCtgrySrch>         (m_reflectReceivers, EvtTyp_TryComparisonOfVoiceCtgrySrch);
     // addJob<PerfTryComparison>                  (m_reflectReceivers, EvtTyp_TryComparisonOfPerf);
@@ -42,16 +47,16 @@ void Assistant::createJobs() {
     // addJob<GetVceContNumberFromMltCont>        (m_reflectReceivers, EvtTyp_GetProgramNumberForAppointPart);
     addJob<ExecInsEffAllOff>                      (m_reflectReceivers, EvtTyp_ExecInsEffAllOff);
     addJob<ExecArpSwAllOff>                       (m_reflectReceivers, EvtTyp_ExecArpSwAllOff);
-    // addJob<GetMultiModelInfo>                  (m_reflectReceivers, EvtTyp_GetInfoFromMultiModel);
-    // addJob<GetVoiceModelInfo>                  (m_reflectReceivers, EvtTyp_GetInfoFromVoiceModel);
-    // addJob<GetWaveModelInfo>                   (m_reflectReceivers, EvtTyp_GetInfoFromWaveModel);
-    // addJob<GetSystemModelInfo>                 (m_reflectReceivers, EvtTyp_GetInfoFromSystemModel);
-    // addJob<GetMasterModelInfo>                 (m_reflectReceivers, EvtTyp_GetInfoFromMasterModel);
-    // addJob<GetRemoteModelInfo>                 (m_reflectReceivers, EvtTyp_GetInfoFromRemoteModel);
+    addJob<GetMultiModelInfo>                     (m_reflectReceivers, EvtTyp_GetInfoFromMultiModel);
+    addJob<GetVoiceModelInfo>                     (m_reflectReceivers, EvtTyp_GetInfoFromVoiceModel);
+    addJob<GetWaveModelInfo>                      (m_reflectReceivers, EvtTyp_GetInfoFromWaveModel);
+    addJob<GetSystemModelInfo>                    (m_reflectReceivers, EvtTyp_GetInfoFromSystemModel);
+    addJob<GetMasterModelInfo>                    (m_reflectReceivers, EvtTyp_GetInfoFromMasterModel);
+    addJob<GetRemoteModelInfo>                    (m_reflectReceivers, EvtTyp_GetInfoFromRemoteModel);
     addJob<VoiceRecallCompare>                    (m_reflectReceivers, EvtTyp_RecallCompareOfVoice);
     // addJob<MixRecallCompare>                   (m_reflectReceivers, EvtTyp_RecallCompareOfMulti);
     // addJob<PerformanceRecallCompare>           (m_reflectReceivers, EvtTyp_RecallCompareOfPerf);
-    // addJob<LockStateOfMasterModel>             (m_reflectReceivers, EvtTyp_ChangeLockStateOfMasterModel);
+    addJob<LockStateOfMasterModel>                (m_reflectReceivers, EvtTyp_ChangeLockStateOfMasterModel);
     addJob<JobVoiceInitNormal>                    (m_reflectReceivers, EvtTyp_JobVoiceInit_Normal);
     addJob<JobVoiceInitDrum>                      (m_reflectReceivers, EvtTyp_JobVoiceInit_Drum);
     addJob<JobVoiceStore>                         (m_jobReceivers, EvtTyp_StoreOfVoice);
@@ -71,10 +76,10 @@ void Assistant::createJobs() {
     // addJob<JobPerformanceCopyVoice>            (m_jobReceivers, EvtTyp_JobPerfCopy_Voice);
     // addJob<JobPerformanceRecall>               (m_jobReceivers, EvtTyp_JobPerfRecall);
     //     reused by EvtTyp_ReflectOfPerf, EvtTyp_ReflectOfPerfCommonBlock, EvtTyp_TryComparisonOfPerfCtgrySrch
-    // addJob<SystemStore>                        (m_jobReceivers, EvtTyp_StoreOfSystem);
-    // addJob<JobMasterInit>                      (m_jobReceivers, EvtTyp_JobMasterInit);
-    // addJob<JobMasterStore>                     (m_jobReceivers, EvtTyp_StoreOfMaster);
-    // addJob<JobRemoteStore>                     (m_jobReceivers, EvtTyp_StoreOfRemote);
+    addJob<SystemStore>                           (m_jobReceivers, EvtTyp_StoreOfSystem);
+    addJob<JobMasterInit>                         (m_jobReceivers, EvtTyp_JobMasterInit);
+    addJob<JobMasterStore>                        (m_jobReceivers, EvtTyp_StoreOfMaster);
+    addJob<JobRemoteStore>                        (m_jobReceivers, EvtTyp_StoreOfRemote);
     // clang-format on
 }
 

@@ -1,6 +1,7 @@
 #include "cma/assistant/assistant.h"
 #include "cma/assistant/sendmessagetools.h"
 #include "cma/jobs/argumentmemory.h"
+#include "cma/jobs/masterjobs.h"
 #include "cma/jobs/voicereflect.h"
 #include "cma/jobtools/jobtools.h"
 #include "cma/models/coremodelserver.h"
@@ -276,7 +277,9 @@ void entryStateMaster(Assistant& assistant) {
     copy(additional.multi.param8, additional.master.param8,
          {{ADD::MultiParam8::CurrentNumber, Backup::BackupMultiProgramNumber}});
     resetControllers(assistant, PartSum);
-    // The first-reflect flag of the master reflect job.
+    std::vector<JobReceiver*> masterReflect;
+    assistant.getJobReceiver(EvtTyp_ReflectOfMaster, masterReflect);
+    static_cast<MasterReflect*>(masterReflect.front())->expectFirstReflect();
     models.enableMasterChange(true);
     models.enableMasterProgramChange(true);
 }

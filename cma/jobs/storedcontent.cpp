@@ -5,12 +5,14 @@
 
 namespace CMA {
 
-std::unique_ptr<ContSrv::Data> readContent(JobTools& tools, ContSrv::_ContType type, std::uint32_t number) {
+bool readContent(JobTools& tools, ContSrv::_ContType type, std::uint32_t number, ContSrv::Data& out) {
     auto file = tools.openContentDataFile(type, number, ContSrv::OpenMode_Read);
-    if (!file) return nullptr;
-    auto content = tools.catchContentData(file.get());
+    if (!file) return false;
+    const auto content = tools.catchContentData(file.get());
     tools.closeContentDataFile(std::move(file));
-    return content && content->getSize() > 0 ? std::move(content) : nullptr;
+    if (!content || content->getSize() == 0) return false;
+    out.MemoryHolder::operator=(*content);
+    return true;
 }
 
 std::uint32_t writeContent(JobTools& tools, ContSrv::_ContType type, std::uint32_t number,

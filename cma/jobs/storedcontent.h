@@ -7,8 +7,8 @@
 
 namespace CMA {
 
-// The bytes of a stored content; null when there are none.
-std::unique_ptr<ContSrv::Data> readContent(JobTools& tools, ContSrv::_ContType type, std::uint32_t number);
+// Gives `out` the bytes of a stored content, to be read from the first on. False when there are none.
+bool readContent(JobTools& tools, ContSrv::_ContType type, std::uint32_t number, ContSrv::Data& out);
 
 // Stores what `write` puts into an empty buffer, in the place of what the content was. Where it can't be
 // stored, nothing is written: Result_OpenContentsError.

@@ -140,10 +140,7 @@ std::uint8_t VoiceRecallBase::traceVoiceType(std::uint32_t contentNumber) {
 
 std::uint32_t VoiceRecallBase::getVoiceData(std::uint32_t contentNumber, ContSrv::Data& out,
                                             bool makeInitial) {
-    if (const auto content = readContent(*m_tools, ContSrv::ContType_Voice, contentNumber)) {
-        out.MemoryHolder::operator=(*content);
-        return JOB::Result_Success;
-    }
+    if (readContent(*m_tools, ContSrv::ContType_Voice, contentNumber, out)) return JOB::Result_Success;
     if (!makeInitial) return JOB::Result_OpenContentsError;
     const std::unique_ptr<TemporaryCoreModel> models(m_tools->createTemporaryModel());
     m_tools->initTemporaryVoiceModel(models.get(), 0,

@@ -33,11 +33,12 @@ std::uint32_t VoiceReflect::reflectVoiceContents(std::uint32_t contentNumber, st
 }
 
 std::uint32_t VoiceReflect::reflectVoiceFile(std::uint32_t contentNumber, std::uint16_t part) {
-    const auto content = readContent(*m_tools, ContSrv::ContType_Voice, contentNumber);
-    if (!content || !m_tools->voiceSearchHead(content.get(), JobTools::SearchPos_ArpeggioPart, 0))
+    ContSrv::Data content;
+    if (!readContent(*m_tools, ContSrv::ContType_Voice, contentNumber, content) ||
+        !m_tools->voiceSearchHead(&content, JobTools::SearchPos_ArpeggioPart, 0))
         return JOB::Result_OpenContentsError;
-    content->rewind();
-    recallVoiceData(content.get(), part);
+    content.rewind();
+    recallVoiceData(&content, part);
     return JOB::Result_Success;
 }
 

@@ -115,9 +115,15 @@ const Record masterCommon      {one<master, &Master::common>};
 const Record masterZone        {oneOf<master, &Master::zone>};
 const Record remoteCommon      {one<remote, &Remote::common>};
 const Record remoteController  {oneOf<remote, &Remote::controllers>};
-const Record system            {one<systemModel, &System::system>};
-const Record systemMasterEq    {one<systemModel, &System::masterEq>};
-const Record systemMasterEffect{one<systemModel, &System::masterEffect>};
+const Record system              {one<systemModel, &System::system>};
+const Record systemAudioInputPart{oneOf<systemModel, &System::audioInputParts>};
+const Record systemAdInsertion   {one<systemModel, &System::adInsertion>,  followAdInsertion};
+const Record systemMasterEq      {one<systemModel, &System::masterEq>,     followMasterEq};
+const Record systemMasterEffect  {one<systemModel, &System::masterEffect>, followEffect};
+const Record systemMicroTuning   {oneOf<systemModel, &System::microTunings>};
+const Record systemSequencer     {one<systemModel, &System::sequencer>};
+const Record systemQuickSetup    {oneOf<systemModel, &System::quickSetups>};
+const Record systemRemote        {one<systemModel, &System::remote>};
 // clang-format on
 
 std::span<const std::byte> takeRecord(ContSrv::Data& data) {

@@ -27,7 +27,8 @@ extern const Record voiceCommon, voiceInsertion, voiceElement, voiceAudition;
 extern const Record multiCommon, reverb, chorus, adInsertion, masterEq, masterEffect;
 extern const Record part, partEq, audioInputPart, arpeggioCommon, arpeggioPart;
 extern const Record masterCommon, masterZone, remoteCommon, remoteController;
-extern const Record system, systemMasterEq, systemMasterEffect;
+extern const Record system, systemAudioInputPart, systemAdInsertion, systemMasterEq, systemMasterEffect;
+extern const Record systemMicroTuning, systemSequencer, systemQuickSetup, systemRemote;
 
 // Writes a whole node for as long as it lives.
 class WriteScope {

@@ -30,6 +30,9 @@ inline constexpr std::uint8_t voiceProgramNumberSum[17] = {
     16,
 };
 
+// The voices that play the click, one for each click type.
+inline constexpr BankSelect clickVoiceBank{0xFF, 0x00};
+
 // The performance banks.
 inline constexpr BankSelect multiBankSelTable[4] = {{0x3F, 0x40}, {0x3F, 0x41}, {0x3F, 0x42}, {0x3F, 0x43}};
 inline constexpr std::uint8_t multiProgramNumberSum[4] = {128, 128, 128, 128};

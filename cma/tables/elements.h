@@ -2,6 +2,7 @@
 
 #include "cma/tables/additionaltables.h"
 #include "cma/tables/arpeggiotables.h"
+#include "cma/tables/mastertables.h"
 #include "cma/tables/multitables.h"
 #include "cma/tables/systemtables.h"
 
@@ -271,6 +272,42 @@ enum Element : std::uint16_t {
 static_assert(KnobCurve + 1 == std::size(systemParam8Spec));
 
 } // namespace CMA::SystemParam8
+
+namespace CMA::SequencerParam8 {
+
+enum Element : std::uint16_t { ClickType = 3 };
+
+} // namespace CMA::SequencerParam8
+
+namespace CMA::MasterCommonParam8 {
+
+enum Element : std::uint16_t {
+    ModeChange,
+    BankMsb,
+    BankLsb,
+    ProgramNumber,
+    ZoneOnOff,
+    KnobFunctionSelect,
+    SliderFunctionSelect,
+    KnobSliderZoneOnOff,
+};
+static_assert(KnobSliderZoneOnOff + 1 == std::size(masterCommonParam8Spec));
+
+} // namespace CMA::MasterCommonParam8
+
+namespace CMA::MasterZoneParam8 {
+
+enum Element : std::uint16_t {
+    TransmitChannel,
+    MidiSwitch,
+    TgSwitch,
+    TransposeOctave,
+    TransposeSemitone,
+    NoteLimitLow,
+    NoteLimitHigh,
+};
+
+} // namespace CMA::MasterZoneParam8
 
 // The editor's own state. The programs selected in voice and performance mode have the elements of
 // ProgramSelector in front.

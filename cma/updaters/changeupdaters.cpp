@@ -1,5 +1,6 @@
 #include "cma/updaters/changeupdaters.h"
 
+#include "cma/tables/elements.h"
 #include "syssrv/evtsrv/eventport.h"
 
 namespace CMA {
@@ -12,8 +13,6 @@ constexpr std::uint16_t MultiProgramNumber = 0; // also of demos, masters and re
 constexpr std::uint16_t NumberOfElement = 22;
 constexpr std::uint16_t WaveSelect = 1;
 constexpr std::uint16_t WaveNumber = 0;
-constexpr std::uint16_t ClickType = 3;
-constexpr std::uint8_t ClickBankMsb = 0xFF;
 
 constexpr std::uint8_t WithRecall = 1;
 
@@ -74,10 +73,8 @@ MasterProgramChangeUpdater::MasterProgramChangeUpdater(MasterParameterModel& mas
 }
 
 void MasterProgramChangeUpdater::trigger(ModelSrv::ModelPart*, std::uint8_t value, std::uint16_t index) {
-    constexpr std::uint16_t ModeChange = 0;
-    constexpr std::uint16_t MasterProgramNumber = 3;
-    if (index == ModeChange) changeMode(value);
-    if (index == MasterProgramNumber) selectProgram(value);
+    if (index == MasterCommonParam8::ModeChange) changeMode(value);
+    if (index == MasterCommonParam8::ProgramNumber) selectProgram(value);
 }
 
 void MasterProgramChangeUpdater::changeMode(std::uint8_t mode) {
@@ -87,13 +84,11 @@ void MasterProgramChangeUpdater::changeMode(std::uint8_t mode) {
 }
 
 void MasterProgramChangeUpdater::selectProgram(std::uint8_t program) {
-    constexpr std::uint16_t BankMsb = 1;
-    constexpr std::uint16_t BankLsb = 2;
     if (m_state.isStateMulti()) return m_additional.multi.param8.write(MultiProgramNumber, program, true);
     if (!m_state.isStateVoice() && !m_state.isStatePerformance()) return;
     auto& selection = m_state.isStateVoice() ? m_additional.voice.param8 : m_additional.performance.param8;
-    const auto msb = m_block.value(BankMsb);
-    const auto lsb = m_block.value(BankLsb);
+    const auto msb = m_block.value(MasterCommonParam8::BankMsb);
+    const auto lsb = m_block.value(MasterCommonParam8::BankLsb);
     selection.write(ProgramSelector::Msb, msb, true);
     selection.write(ProgramSelector::Lsb, lsb, true);
     selection.write(ProgramNumber, program, true);
@@ -179,8 +174,8 @@ MetronomeChangeUpdater::MetronomeChangeUpdater(SystemParameterModel& system, Job
 }
 
 void MetronomeChangeUpdater::trigger(ModelSrv::ModelPart*, std::uint8_t value, std::uint16_t index) {
-    if (index == ClickType)
-        run(m_job, VoiceParameterModel::MetronomePart, ClickBankMsb, std::uint8_t{0}, value);
+    if (index == SequencerParam8::ClickType)
+        run(m_job, VoiceParameterModel::MetronomePart, clickVoiceBank.msb, clickVoiceBank.lsb, value);
 }
 
 } // namespace CMA
