@@ -7,6 +7,7 @@
 #include "cma/assistant/sendmessagetools.h"
 #include "cma/jobs/jobvoiceinit.h"
 #include "cma/jobs/remotejobs.h"
+#include "cma/jobs/systemjobs.h"
 #include "cma/jobtools/jobtools.h"
 #include "cma/models/coremodelserver.h"
 #include "cma/tables/elements.h"
@@ -68,7 +69,7 @@ Assistant::Assistant(EvtSrv::EventPortManager* manager, const CoreModelSpec& spe
     }
     createChangeUpdaters();
     m_deviceId->registerToModel();
-    m_work->initialize(&m_generalState, m_coreModel.get(),
+    m_work->initialize(&m_generalState, m_coreModel.get(), &getJob<SystemReflect>(EvtTyp_ReflectOfSystem),
                        &getJob<UserWaveformReload>(EvtTyp_UserWaveformReload));
     for (std::uint16_t unit = 0; unit < 2; ++unit)
         m_monitors.push_back(std::make_unique<OstraMonitorManagementTool>(

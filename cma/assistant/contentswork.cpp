@@ -1,6 +1,7 @@
 #include "cma/assistant/contentswork.h"
 
 #include "cma/assistant/generalstatemanagementtool.h"
+#include "cma/jobs/systemjobs.h"
 #include "cma/jobs/waveformreflect.h"
 #include "cma/models/coremodel.h"
 #include "cma/tables/elements.h"
@@ -50,10 +51,11 @@ ContentsWork::~ContentsWork() {
 }
 
 void ContentsWork::initialize(GeneralStateManagementTool* generalState, CoreModel* coreModel,
-                              UserWaveformReload* waveformReload) {
+                              SystemReflect* systemReflect, UserWaveformReload* waveformReload) {
     if (m_coreModel) return;
     m_generalState = generalState;
     m_coreModel = coreModel;
+    m_systemReflect = systemReflect;
     m_waveformReload = waveformReload;
     auto* additional = m_coreModel->getAdditionalModel();
     additional->utility.param8.addUpdater(&m_listener, false, ModelSrv::ModelPartIndex_All);
@@ -61,7 +63,9 @@ void ContentsWork::initialize(GeneralStateManagementTool* generalState, CoreMode
 }
 
 void ContentsWork::postLoadSystem(const char* path, ContSrv::_LoadSystemType type) {
-    if (!m_coreModel || type != ContSrv::LoadSystemType_Factory) return;
+    if (!m_coreModel) return;
+    m_systemReflect->loadSystemFile(path);
+    if (type != ContSrv::LoadSystemType_Factory) return;
     resetSelections();
     executePowerOnMode(true);
 }

@@ -8,6 +8,7 @@ namespace CMA {
 
 class CoreModel;
 class GeneralStateManagementTool;
+class SystemReflect;
 class UserWaveformReload;
 
 // The assistant's client of the content server. It brings the models in line with what the server has loaded,
@@ -21,7 +22,7 @@ public:
 
     // Once, as soon as the models and jobs are there.
     void initialize(GeneralStateManagementTool* generalState, CoreModel* coreModel,
-                    UserWaveformReload* waveformReload);
+                    SystemReflect* systemReflect, UserWaveformReload* waveformReload);
 
     void postLoadSystem(const char* path, ContSrv::_LoadSystemType type) override;
     void postLoadWaveform() override;
@@ -44,6 +45,7 @@ private:
 
     GeneralStateManagementTool* m_generalState = nullptr;
     CoreModel* m_coreModel = nullptr;
+    SystemReflect* m_systemReflect = nullptr;
     UserWaveformReload* m_waveformReload = nullptr;
     Listener m_listener{*this};
 };

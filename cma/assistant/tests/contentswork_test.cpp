@@ -1,3 +1,4 @@
+#include "cma/jobs/eventtypes.h"
 #include "cma/models/tests/livemodels.h"
 #include "cma/tables/elements.h"
 #include "cma/tests/backend.h"
@@ -10,7 +11,13 @@ using namespace StmcSrv;
 
 class ContentsWorkTest : public BackEndTest {
 protected:
-    void loadSystem(ContSrv::_LoadSystemType type) { work.postLoadSystem("system.sys", type); }
+    // The settings that the system has now.
+    void loadSystem(ContSrv::_LoadSystemType type) {
+        assistant.receiveMain("", EvtTyp_StoreOfSystem, nullptr, nullptr);
+        std::string path;
+        work.getDataFilePath(ContSrv::ContType_System, 0, path);
+        work.postLoadSystem(path.c_str(), type);
+    }
 
     ContSrv::Work& work = *assistant.getWork();
     AdditionalParameterModel& additional = *assistant.getAdditionalModel();
