@@ -41,6 +41,9 @@ public:
         std::int16_t param = -1;
 
         friend bool operator==(const TSingleBaseAddress&, const TSingleBaseAddress&) = default;
+        friend std::size_t qHash(const TSingleBaseAddress& address, std::size_t seed = 0) {
+            return qHashMulti(seed, address.block, address.index, address.param);
+        }
     };
 
     // One item of a named address. It serves the channels from the first one on.

@@ -15,10 +15,6 @@ namespace {
 
 constexpr std::uint32_t blinkMilliseconds = 500;
 
-void report(HRESULT* error, HRESULT result) {
-    if (error) *error = result;
-}
-
 const char* textOf(HRESULT code) {
     switch (code) {
     case S_OK:

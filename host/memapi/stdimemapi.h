@@ -98,6 +98,11 @@ public:
     void notifyObservers(const TSingleBaseAddress& address);
 
 protected:
+    // What a call with an `error` writes there.
+    static void report(HRESULT* error, HRESULT result) {
+        if (error) *error = result;
+    }
+
     std::unique_ptr<QObject> m_qself;
     std::unique_ptr<MemAPITask> m_task;
     IPrefsQuery* m_prefs = nullptr;

@@ -18,9 +18,10 @@ void MAPI_postObserverEvent(IMemAPI* memAPI, TMemProxyBasic* observer) {
     if (!qApp || observer->m_posted.exchange(true)) return;
     if (!observer->m_self) observer->m_self = std::make_shared<TMemProxyBasic*>(observer);
     const auto call = [target = observer->m_self, memory = MemAPIPointer(memAPI)] {
-        if (!*target || !memory) return;
-        const MemAPILock lock(*memory);
+        if (!*target) return;
         (*target)->m_posted = false;
+        if (!memory) return;
+        const MemAPILock lock(*memory);
         (*target)->process(nullptr, MemOperation::changed, 0);
     };
     QMetaObject::invokeMethod(qApp, call, Qt::QueuedConnection);

@@ -1,8 +1,8 @@
+#include "host/memapi/tests/knob.h"
 #include "host/memapi/tests/plainmemory.h"
 
 #include <QBuffer>
 #include <QSignalSpy>
-#include <QSlider>
 #include <QtTest>
 
 #include <gtest/gtest.h>
@@ -10,24 +10,6 @@
 #include <thread>
 
 namespace {
-
-// A slider on a parameter, as the widgets are built.
-class Knob : public QSlider, public TMemProxy {
-public:
-    explicit Knob(QWidget* parent, const QString& name) : QSlider(parent) {
-        setNamedAddress(name);
-        connect(this, &QSlider::valueChanged, [this](int value) {
-            if (!silent && value != readValue()) writeValue(value);
-        });
-    }
-    void process(const std::uint8_t* data, int operation, std::uint32_t extra) override {
-        ++calls;
-        const int shown = valueFor(data, operation, extra);
-        const TMemSilentHelper guard(silent, operation);
-        setValue(shown);
-    }
-    int calls = 0;
-};
 
 class MemoryTest : public testing::Test {
 protected:
@@ -185,6 +167,11 @@ TEST(Memory, MayGoBeforeItsWidgets) {
     EXPECT_EQ(knob.calls, calls);
     knob.setValue(3);
     EXPECT_EQ(knob.readValue(), 0);
+
+    PlainMemory next;
+    MAPI_postObserverEvent(&next, &knob);
+    QCoreApplication::processEvents();
+    EXPECT_EQ(knob.calls, calls + 1);
 }
 
 } // namespace
