@@ -12,6 +12,19 @@ using Messages = std::vector<std::string>;
 
 class AssistantTest : public BackEndTest {};
 
+TEST_F(AssistantTest, ComesUpSilentlyWithInitialVoicesAndPartsThatAreOff) {
+    EXPECT_EQ(bridge.takeMessages(), Messages{});
+    EXPECT_EQ(assistant.currentState(), StmcSrv::StateTyp_GeneralMain);
+    EXPECT_EQ(assistant.currentGroupId(), GroupId_Edit);
+    EXPECT_FALSE(assistant.getActionStateTool().isStatus(0xFFFFFFFF));
+    for (std::uint16_t part = 0; part < 16; ++part) {
+        EXPECT_EQ(assistant.getVoiceModel(part)->common.name.getString(), "Initialized Voice");
+        auto& block = assistant.getMultiModel()->parts.getElement(part)->param8;
+        EXPECT_EQ(block.value(MultiPartParam8::PartSwitch), 0);
+    }
+    EXPECT_TRUE(assistant.getBulkReceiver()->empty());
+}
+
 TEST_F(AssistantTest, FollowsTheDeviceNumber) {
     const struct {
         std::uint8_t setting;

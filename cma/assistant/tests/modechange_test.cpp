@@ -1,5 +1,6 @@
 #include "cma/assistant/sendmessagetools.h"
-#include "cma/models/tests/livemodels.h"
+#include "cma/jobs/argumentmemory.h"
+#include "cma/jobs/eventtypes.h"
 #include "cma/tables/elements.h"
 #include "cma/tests/backend.h"
 
@@ -93,6 +94,29 @@ TEST_F(ModeChange, LeavesNoEditAndNoComparisonBehind) {
         EXPECT_EQ(edited.value(EditState::ModeEditCompare), EditState::Unedited);
         EXPECT_TRUE(part(0).isUpdateEnabled());
         EXPECT_TRUE(assistant.getVoiceModel(0)->common.param8.isUpdateEnabled());
+    }
+}
+
+TEST_F(ModeChange, AnEditedVoiceCanBeRecalledAfterwards) {
+    auto& voice = assistant.getVoiceModel(0)->common.param8;
+    const auto recall = [&] {
+        JOB::ArgumentMemory arg(JOB::Kind_End);
+        arg.rewind();
+        assistant.receiveMain("", EvtTyp_JobVoiceRecall, &arg, nullptr);
+    };
+    for (const bool comparing : {false, true}) {
+        enter(StateTyp_GeneralVoice);
+        auto& state = additional.parts.getElement(0)->param8;
+        voice.write(VoiceCommonParam8::CutoffFrequency, 99);
+        EXPECT_EQ(state.value(ADD::PartParam8::ModeEditCompare), 1);
+        if (comparing) state.write(ADD::PartParam8::ModeEditCompare, 2);
+        enter(StateTyp_GeneralMulti);
+        enter(StateTyp_GeneralVoice);
+        EXPECT_EQ(state.value(ADD::PartParam8::ModeEditCompare), 0);
+        EXPECT_NE(voice.value(VoiceCommonParam8::CutoffFrequency), 99);
+        recall();
+        EXPECT_EQ(voice.value(VoiceCommonParam8::CutoffFrequency), 99);
+        enter(StateTyp_GeneralMulti);
     }
 }
 
