@@ -5,6 +5,7 @@
 #include "cma/jobtools/jobtools.h"
 #include "cma/tables/elements.h"
 #include "cma/tests/backend.h"
+#include "contsrv/configuration.h"
 
 #include <random>
 
@@ -51,7 +52,28 @@ inline void editAll(ModelSrv::ModelNode& node, std::minstd_rand& random) {
     }
 }
 
-class JobTest : public BackEndTest {
+// Of a file in the content store.
+inline std::vector<std::uint8_t> bytesOf(const std::string& path) {
+    std::vector<std::uint8_t> bytes(ContSrv::File::filesize(path));
+    ContSrv::File(path, ContSrv::OpenMode_Read)
+        .fread(bytes.data(), 1, static_cast<std::uint32_t>(bytes.size()));
+    return bytes;
+}
+
+// Two presets, which are there before the back end is: a voice and that of click type 0.
+struct Presets {
+    Presets() {
+        write("voice.cfg", {{0x3F0003, "272:Grand", "grand.vce", 0, {}}});
+        write("click_voice.cfg", {{0xFF0000, "0:Click", "click.vce", 0, {}}});
+    }
+    static void write(const std::string& file, std::vector<ContSrv::_ContentInfo> records) {
+        ContSrv::Configuration(directory + file, ContSrv::OpenMode_Write).setContentInfo(std::move(records));
+    }
+
+    inline static const std::string directory = "/BackEndTest/Preset/contents/";
+};
+
+class JobTest : protected Presets, public BackEndTest {
 protected:
     static constexpr auto VoiceMode = StmcSrv::StateTyp_GeneralVoice;
     static constexpr auto PerformanceMode = StmcSrv::StateTyp_GeneralPerformance;
