@@ -182,9 +182,14 @@ enum Element : std::uint16_t {
     ElementSwitch,
     WaveSelect,
     ControllerSet1ElementSw = 22,
-    ControllerSet6ElementSw = 27,
+    ControllerSet2ElementSw,
+    ControllerSet3ElementSw,
+    ControllerSet4ElementSw,
+    ControllerSet5ElementSw,
+    ControllerSet6ElementSw,
     LfoSet1ElementSw,
-    LfoSet3ElementSw = 30,
+    LfoSet2ElementSw,
+    LfoSet3ElementSw,
     AegAttackTime = 37,
     AegDecay1Time,
     AegDecay2Time,
@@ -239,6 +244,9 @@ enum Element : std::uint16_t {
     BasicTransmitChannel,
     ReceiveTransmitBankSelect = 12,
     ReceiveTransmitProgramChange,
+    PanelLockSectionAll = 16,
+    PanelLockSectionTranspose,
+    PanelLockSectionNumbers,
     PowerOnMode = 22,
     AnalogInsertionConnectType = 25,
     ArpMidiOutSwitch,
@@ -305,7 +313,29 @@ enum Element : std::uint16_t {
     TransposeSemitone,
     NoteLimitLow,
     NoteLimitHigh,
+    TransmitBankSelectForTg = 12,
+    TransmitProgramChangeForTg,
+    TransmitBankSelectForMidi,
+    TransmitProgramChangeForMidi,
+    TransmitRb,
+    TransmitVolumeExpression,
+    TransmitPan,
+    TransmitSustain,
+    TransmitAssignableSwitch1,
+    TransmitAssignableSwitch2,
+    TransmitAt,
+    TransmitPb,
+    TransmitFc2,
+    TransmitFs,
+    TransmitFc1,
+    TransmitBc,
+    TransmitMw,
+    TransmitAssignableSlider,
+    TransmitAssignableKnob,
+    ControlSliderControlNumber,
+    ControlKnobControlNumber,
 };
+static_assert(ControlKnobControlNumber + 1 == std::size(masterZoneParam8Spec));
 
 } // namespace CMA::MasterZoneParam8
 
@@ -448,5 +478,10 @@ static_assert(MasterEq + 1 == std::size(bypassParam8Spec));
 namespace DialogResultParam8 {
 enum Element : std::uint16_t { Execute };
 }
+
+namespace FavoriteParam8 {
+enum Element : std::uint16_t { BankSelectMsb, BankSelectLsb, ProgramNumber, FavoriteFlag };
+static_assert(FavoriteFlag + 1 == std::size(favoriteParam8Spec));
+} // namespace FavoriteParam8
 
 } // namespace CMA::ADD

@@ -2,7 +2,8 @@
 
 #include "cma/tables/addressnotation.h"
 
-// Where the instrument keeps each parameter of each block, by the mode in which the editor works.
+// Where the instrument keeps each parameter of each block, by the mode in which the editor works. A block
+// that there are several of stands here with the middle byte of the first; the others follow.
 namespace CMA {
 
 // All effects are laid out alike: the type in 00 and 01, its category in 02, then two bytes a parameter.
@@ -20,14 +21,14 @@ consteval std::array<SysExAddress, N> effectAddresses(std::uint8_t high, std::ui
 inline constexpr auto sysExNormalVoiceNameAddrTable = addresses<20>("40 00: 00-13");
 inline constexpr auto sysExDrumVoiceNameAddrTable = addresses<20>("46 00: 00-13");
 inline constexpr auto sysExMultiNameAddrTable = addresses<20>("36 00: 00-13");
-inline constexpr auto sysExMicroTuningNameAddrTable = addresses<20>("00 00: 00-13");
-inline constexpr auto sysExQuickSetupNameAddrTable = addresses<8>("00 00: 00-07");
+inline constexpr auto sysExMicroTuningNameAddrTable = addresses<20>("00 50: 00-13");
+inline constexpr auto sysExQuickSetupNameAddrTable = addresses<8>("00 60: 00-07");
 inline constexpr auto sysExPerformanceNameAddrTable = addresses<20>("30 00: 00-13");
 inline constexpr auto sysExMasterNameAddrTable = addresses<20>("33 00: 00-13");
 inline constexpr auto sysExRemoteTemplateNameAddrTable = addresses<13>("01 00: 00-0C");
 inline constexpr auto sysExRemoteVstiNameAddrTable = addresses<12>("01 00: 0D-18");
-inline constexpr auto sysExRemoteControllerNameAddrTable = addresses<15>("01 00: 09-17");
-inline constexpr auto sysExRemoteControllerIdAddrTable = addresses<6>("01 00: 00 -*5");
+inline constexpr auto sysExRemoteControllerNameAddrTable = addresses<15>("01 10: 09-17");
+inline constexpr auto sysExRemoteControllerIdAddrTable = addresses<6>("01 10: 00 -*5");
 
 // Editor-side operations.
 inline constexpr auto sysExAddCommonParam8AddrTable = addresses<7>("64 03: 00 -*2 64 01: 00 -*3");
@@ -40,24 +41,24 @@ inline constexpr auto sysExAddBypassParam8AddrTable = addresses<4>("70 03: 00*4"
 inline constexpr auto sysExAddTempoParam8AddrTable = addresses<1>("70 07: 00");
 inline constexpr auto sysExAddRemoteParam8AddrTable = addresses<4>("01 20: 00 01 21: 00 -*2");
 
-// System. Where the middle byte tells a tuning, a setup or an audio part, it is put in when a message is built.
-inline constexpr auto sysExSystemParam8AddrTable = addresses<53>(
-    "00 00: 00 01 06-0B 0D 0E 11 12 14 15 18-1A 1A*2 1B-20 23 28-35 37-39 3B-3E 40 -*5");
+// System.
+inline constexpr auto sysExSystemParam8AddrTable =
+    addresses<53>("00 00: 00 01 06-0B 0D 0E 11 12 14 15 18-1A 1A*2 1B-20 23 28-35 37-39 3B-3E 40 -*5");
 inline constexpr auto sysExSystemParam16AddrTable = addresses<1>("00 00: 02");
 inline constexpr auto sysExSystemSeqSetupParam8AddrTable = addresses<7>("00 05: 00-03 0B-0D");
 inline constexpr auto sysExSystemRemoteParam8AddrTable = addresses<5>("00 06: 00-04");
-inline constexpr auto sysExSystemMicroTuningParam8AddrTable = addresses<12>(
-    "00 00: 00 02 04 06 08 0A 0C 0E 10 12 14 16");
-inline constexpr auto sysExSystemQuickSetupParam8AddrTable = addresses<4>("00 00: 08-0B");
+inline constexpr auto sysExSystemMicroTuningParam8AddrTable =
+    addresses<12>("00 30: 00 02 04 06 08 0A 0C 0E 10 12 14 16");
+inline constexpr auto sysExSystemQuickSetupParam8AddrTable = addresses<4>("00 60: 08-0B");
 
-// Master and remote. The middle byte is the zone or the controller.
+// Master and remote.
 inline constexpr auto sysExRemoteCommonParam8AddrTable = addresses<2>("01 00: 19 1A");
-inline constexpr auto sysExRemoteControllerParam8AddrTable = addresses<2>("01 00: 18 19");
+inline constexpr auto sysExRemoteControllerParam8AddrTable = addresses<2>("01 10: 18 19");
 inline constexpr auto sysExMasterCommonParam8AddrTable = addresses<8>("33 00: 19-1E 1E 1F");
-inline constexpr auto sysExMasterZoneParam8AddrTable = addresses<33>(
-    "32 00: 00*3 01-04 06-0B 0B*4 0C*7 0D*7 0E 0F");
+inline constexpr auto sysExMasterZoneParam8AddrTable =
+    addresses<33>("32 00: 00*3 01-04 06-0B 0B*4 0C*7 0D*7 0E 0F");
 
-// Voices. The middle byte of an element is its number, that of a drum key the key.
+// Voices. The keys of a drum voice are its elements.
 inline constexpr auto sysExNormalVoiceInsParam8AddrTable = addresses<1>("40 00: 4E");
 inline constexpr auto sysExDrumVoiceInsParam8AddrTable = addresses<1>("46 00: 46");
 inline constexpr auto sysExNormalVoiceCommonParam8AddrTable = addresses<93>(
@@ -79,11 +80,11 @@ inline constexpr auto sysExDrumVoiceElementParam8AddrTable = addresses<137>(
 inline constexpr auto sysExNormalVoiceElementParam16AddrTable = addresses<1>("41 00: 03");
 inline constexpr auto sysExDrumVoiceElementParam16AddrTable = addresses<1>("47 00: 06");
 
-// Multis and performances. The middle byte is the part, for audio parts 40 and the part.
-inline constexpr auto sysExPerfCommonParam8AddrTable = addresses<41>(
-    "30 00: 18 19 1E 1F 21-26 28-2B 2E 2F 31-33 35 36 38-3C -*2 3F 40 - 42 43 1E -*6 4C");
-inline constexpr auto sysExMultiCommonParam8AddrTable = addresses<41>(
-    "-*2 36 00: 1E -*25 3F 40 -*3 1E -*6 4C");
+// Multis and performances.
+inline constexpr auto sysExPerfCommonParam8AddrTable =
+    addresses<41>("30 00: 18 19 1E 1F 21-26 28-2B 2E 2F 31-33 35 36 38-3C -*2 3F 40 - 42 43 1E -*6 4C");
+inline constexpr auto sysExMultiCommonParam8AddrTable =
+    addresses<41>("-*2 36 00: 1E -*25 3F 40 -*3 1E -*6 4C");
 inline constexpr auto sysExPerfPartVoiceAddrTable = addresses<3>("31 00: 01-03");
 inline constexpr auto sysExMultiPartVoiceAddrTable = addresses<3>("37 00: 01-03");
 inline constexpr auto sysExPerfPartParam8AddrTable = addresses<58>(
@@ -94,9 +95,9 @@ inline constexpr auto sysExPerfPartEqParam8AddrTable = addresses<7>("31 00: 31 3
 inline constexpr auto sysExMultiPartEqParam8AddrTable = addresses<7>("37 00: 31 33 35 37-39 3B");
 inline constexpr auto sysExNormalVoicePartEqParam8AddrTable = addresses<7>("40 00: 2D 2F 31 33-35 37");
 inline constexpr auto sysExDrumVoicePartEqParam8AddrTable = addresses<7>("46 00: 2D 2F 31 33-35 37");
-inline constexpr auto sysExPerfAudioPartParam8AddrTable = addresses<8>("35 00: 00-04 06 07 30 00: 4D");
-inline constexpr auto sysExMultiAudioPartParam8AddrTable = addresses<8>("39 00: 00-04 06 07 36 00: 4D");
-inline constexpr auto sysExVoiceAudioPartParam8AddrTable = addresses<8>("00 00: 00-04 06 07 -");
+inline constexpr auto sysExPerfAudioPartParam8AddrTable = addresses<8>("35 40: 00-04 06 07 30 00: 4D");
+inline constexpr auto sysExMultiAudioPartParam8AddrTable = addresses<8>("39 40: 00-04 06 07 36 00: 4D");
+inline constexpr auto sysExVoiceAudioPartParam8AddrTable = addresses<8>("00 40: 00-04 06 07 -");
 
 // Arpeggio.
 inline constexpr auto sysExPerfArpCommonParam8AddrTable = addresses<7>("30 30: 03-05 07 09 0B 00");
@@ -107,14 +108,14 @@ inline constexpr auto sysExPerfArpCommonParam16AddrTable = addresses<1>("30 30: 
 inline constexpr auto sysExMultiArpCommonParam16AddrTable = addresses<1>("36 30: 01");
 inline constexpr auto sysExNormalVoiceArpCommonParam16AddrTable = addresses<1>("40 30: 01");
 inline constexpr auto sysExDrumVoiceArpCommonParam16AddrTable = addresses<1>("46 30: 01");
-inline constexpr auto sysExPerfArpPartParam8AddrTable = addresses<37>(
-    "34 00: 00-02 06-12 14 1A 1E 1F 1C 1D 20-24 26 28 2A 2C 2E 30 32 34 36 03");
-inline constexpr auto sysExMultiArpPartParam8AddrTable = addresses<37>(
-    "38 00: 00-02 06-12 14 1A 1E 1F 1C 1D 20-24 26 28 2A 2C 2E 30 32 34 36 03");
-inline constexpr auto sysExNormalVoiceArpPartParam8AddrTable = addresses<37>(
-    "40 30: 0D -*2 13-1F 21 27 2B 2C 29 2A 2D-31 33 35 37 39 3B 3D 3F 41 43 -");
-inline constexpr auto sysExDrumVoiceArpPartParam8AddrTable = addresses<37>(
-    "46 30: 0D -*2 13-1F 21 27 2B 2C 29 2A 2D-31 33 35 37 39 3B 3D 3F 41 43 -");
+inline constexpr auto sysExPerfArpPartParam8AddrTable =
+    addresses<37>("34 00: 00-02 06-12 14 1A 1E 1F 1C 1D 20-24 26 28 2A 2C 2E 30 32 34 36 03");
+inline constexpr auto sysExMultiArpPartParam8AddrTable =
+    addresses<37>("38 00: 00-02 06-12 14 1A 1E 1F 1C 1D 20-24 26 28 2A 2C 2E 30 32 34 36 03");
+inline constexpr auto sysExNormalVoiceArpPartParam8AddrTable =
+    addresses<37>("40 30: 0D -*2 13-1F 21 27 2B 2C 29 2A 2D-31 33 35 37 39 3B 3D 3F 41 43 -");
+inline constexpr auto sysExDrumVoiceArpPartParam8AddrTable =
+    addresses<37>("46 30: 0D -*2 13-1F 21 27 2B 2C 29 2A 2D-31 33 35 37 39 3B 3D 3F 41 43 -");
 inline constexpr auto sysExPerfArpPartParam16AddrTable = addresses<5>("34 00: 38 3A 3C 3E 40");
 inline constexpr auto sysExMultiArpPartParam16AddrTable = addresses<5>("38 00: 38 3A 3C 3E 40");
 inline constexpr auto sysExNormalVoiceArpPartParam16AddrTable = addresses<5>("40 30: 45 47 49 4B 4D");
@@ -136,8 +137,8 @@ inline constexpr auto sysExPerfMasterEqParam8AddrTable = addresses<18>("30 10: 0
 inline constexpr auto sysExMultiMasterEqParam8AddrTable = addresses<18>("36 10: 00-06 - 08-0A 0C-0E 10-13");
 inline constexpr auto sysExVoiceMasterEqParam8AddrTable = addresses<18>("00 20: 00-06 - 08-0A 0C-0E 10-13");
 
-// Effects of 16-bit parameters. Insertion A and B of a performance or multi, and of the system, are those of the
-// audio input.
+// Effects of 16-bit parameters. Insertion A and B of a performance or multi, and of the system, are those of
+// the audio input.
 inline constexpr auto sysExPerfReverbParam16AddrTable = effectAddresses<21>(0x30, 0x01);
 inline constexpr auto sysExMultiReverbParam16AddrTable = effectAddresses<21>(0x36, 0x01);
 inline constexpr auto sysExNormalVoiceReverbParam16AddrTable = effectAddresses<21>(0x40, 0x01);

@@ -38,9 +38,9 @@ void MetronomeElementParam8ConvertUpdater::execUpdate(ModelSrv::ModelPart* part,
                                                       std::uint16_t index) {
     if (!isTgiBulkExecut()) return;
     auto sent = value;
-    if (const auto* packed = PackedSwitches::find(index)) {
-        if (index != packed->last) return; // it brings them all
-        sent = packed->byteOf(*part);
+    if (const auto shared = sharedSwitches(*part, index)) {
+        if (!shared->isLast) return; // it brings them all
+        sent = shared->byte;
     }
     for (const auto& offset : commonOffsets)
         if (offset.element == index)

@@ -21,12 +21,13 @@ SysExAddress PartParam8SysExSpecIFaceTableForMultiMode::address(std::uint32_t st
 }
 
 std::uint32_t PartParam8SysExSpecIFaceTableForMultiMode::convertValue(ModelSrv::ModelPart* part,
-                                                                      std::uint32_t, std::uint16_t index,
+                                                                      std::uint32_t state,
+                                                                      std::uint16_t index,
                                                                       const std::uint8_t& value) const {
     if (index == MultiPartParam8::Detune) return splitHalves(value);
     if (index == MultiPartParam8::InsertionSwitch)
         return insertionSwitchMask(*static_cast<MultiParameterModel*>(part->getRoot()));
-    return value;
+    return Base::convertValue(part, state, index, value);
 }
 
 bool AudioPartParam8SysExSpecIFaceTableForMultiMode::isCommandToModeExists(std::uint32_t state) const {
@@ -40,7 +41,7 @@ SysExAddress AudioPartParam8SysExSpecIFaceTableForMultiMode::address(std::uint32
                        ? entry(m_voice, index)
                        : CommonParamsSysExSpecIFaceTableForMultiMode::address(state, index);
     if (index != AudioInputPartParam8::InsertionSwitch)
-        address.mid = 0x40 + m_number;
+        address.mid += m_number;
     else if (m_number != 0)
         return {}; // the first audio part's switch speaks for all
     return address;

@@ -2,7 +2,7 @@
 
 #include "cma/models/multiparametermodel.h"
 #include "cma/models/voiceparametermodel.h"
-#include "cma/tables/elements.h"
+#include "cma/tables/packedparameters.h"
 #include "cma/updaters/meassagespecinterface.h"
 
 #include <utility>
@@ -81,12 +81,17 @@ public:
         : CommonParamsSysExSpecIFaceTableForVoiceMode(normal, drum, nameSizes) {}
 };
 
-// A name that is sent in multi mode only.
-class SONORAK_TARNCMA_EXPORT CommonNameSysExSpecIFaceTableForPerfMode
-    : public MIDIMeassageSpecInterface<std::uint8_t> {
+// The same addresses in every mode.
+class SONORAK_TARNCMA_EXPORT NameSpecInterface : public MIDIMeassageSpecInterface<std::uint8_t> {
 public:
-    explicit CommonNameSysExSpecIFaceTableForPerfMode(SysExAddresses addresses)
-        : MIDIMeassageSpecInterface(addresses, nameSizes) {}
+    explicit NameSpecInterface(SysExAddresses addresses)
+        : MIDIMeassageSpecInterface(addresses, SysExSizes(nameSizes).first(addresses.size())) {}
+};
+
+// A name that is sent in multi mode only.
+class SONORAK_TARNCMA_EXPORT CommonNameSysExSpecIFaceTableForPerfMode : public NameSpecInterface {
+public:
+    using NameSpecInterface::NameSpecInterface;
 
     bool isCommandToModeExists(std::uint32_t state) const override {
         return state == StmcSrv::StateTyp_GeneralMulti;
@@ -174,24 +179,24 @@ public:
     }
 };
 
-// The functions selected for the sliders and for the knobs share a byte, the sliders' in its high half.
-template <typename Base, std::uint16_t Sliders, std::uint16_t Knobs>
-class SONORAK_TARNCMA_EXPORT FunctionSelectSpecInterface : public Base {
+// Sends parameters that share a data byte together.
+template <typename Base, const auto& Packed>
+class SONORAK_TARNCMA_EXPORT PackedSpecInterface : public Base {
 public:
     using Base::Base;
 
     std::uint32_t convertValue(ModelSrv::ModelPart* part, std::uint32_t state, std::uint16_t index,
                                const std::uint8_t& value) const override {
-        if (index != Sliders && index != Knobs) return Base::convertValue(part, state, index, value);
-        const auto half = [&](std::uint16_t i) {
-            return (i == index ? value : this->getValueFromIndx(part, i)) & 0x0Fu;
-        };
-        return half(Sliders) << 4 | half(Knobs);
+        const auto* parameter = findPacked(Packed, index);
+        if (!parameter) return Base::convertValue(part, state, index, value);
+        return packedByte(Packed, parameter->byte, [&](std::uint16_t i) {
+            return i == index ? value : this->getValueFromIndx(part, i);
+        });
     }
 };
 
-// Puts the number of the changed element, part or zone into the address. `Levels` nodes stand between its
-// leaf and the node that has the number.
+// Adds the number of the changed element, part or zone to the address's middle byte. `Levels` nodes stand
+// between its leaf and the node that has the number.
 template <typename Base, int Levels = 0>
 class SONORAK_TARNCMA_EXPORT NumberedSpecInterface : public Base {
 public:
@@ -204,7 +209,7 @@ public:
     }
     SysExAddress address(std::uint32_t state, std::uint16_t index) const override {
         auto address = Base::address(state, index);
-        address.mid = m_number;
+        address.mid += m_number;
         return address;
     }
 
@@ -220,13 +225,9 @@ using EffectParamsSysExSpecIFaceTableForAllMode =
 using MasterEffectParamsSysExSpecIFaceTableForMultiMode =
     EffectTypeSpecInterface<CommonParamsSysExSpecIFaceTableForMultiMode<std::uint16_t>>;
 using VoiceCommonParam8SysExSpecInterfaceTable =
-    FunctionSelectSpecInterface<CommonParamsSysExSpecIFaceTableForVoiceMode<std::uint8_t>,
-                                VoiceCommonParam8::SliderFunctionSelect,
-                                VoiceCommonParam8::KnobFunctionSelect>;
+    PackedSpecInterface<CommonParamsSysExSpecIFaceTableForVoiceMode<std::uint8_t>, voiceCommonPacked>;
 using MultiCommonParam8SysExSpecInterfaceTable =
-    FunctionSelectSpecInterface<CommonParamsSysExSpecIFaceTableForMultiMode<std::uint8_t>,
-                                MultiCommonParam8::SliderFunctionSelect,
-                                MultiCommonParam8::KnobFunctionSelect>;
+    PackedSpecInterface<CommonParamsSysExSpecIFaceTableForMultiMode<std::uint8_t>, multiCommonPacked>;
 template <typename T>
 using ElementParamsSysExSpecIFaceTableForVoiceMode =
     NumberedSpecInterface<CommonParamsSysExSpecIFaceTableForVoiceMode<T>>;
@@ -252,9 +253,11 @@ public:
 
 using PartEqParamsSysExSpecIFaceTableForAllMode = PartParamsSysExSpecIFaceTableForAllMode<std::uint8_t, 1>;
 
-// A byte as two data bytes, the high half first.
-constexpr std::uint32_t splitHalves(std::uint8_t value) {
-    return (value & 0x0Fu) + (value & 0xF0u) * 8;
+// The halves of a value's bytes as data bytes of their own, the highest first.
+constexpr std::uint32_t splitHalves(std::uint16_t value) {
+    std::uint32_t data = 0;
+    for (int half = 0; half < 4; ++half) data |= (value >> 4 * half & 0x0Fu) << 7 * half;
+    return data;
 }
 
 // The insertion switches of all parts and of the first audio part, which always travel together: bit p is
@@ -262,8 +265,8 @@ constexpr std::uint32_t splitHalves(std::uint8_t value) {
 SONORAK_TARNCMA_EXPORT std::uint32_t insertionSwitchMask(MultiParameterModel& multi);
 
 class SONORAK_TARNCMA_EXPORT PartParam8SysExSpecIFaceTableForMultiMode
-    : public PartParamsSysExSpecIFaceTableForMultiMode<std::uint8_t> {
-    using Base = PartParamsSysExSpecIFaceTableForMultiMode<std::uint8_t>;
+    : public PackedSpecInterface<PartParamsSysExSpecIFaceTableForMultiMode<std::uint8_t>, multiPartPacked> {
+    using Base = PackedSpecInterface;
 
 public:
     using Base::Base;

@@ -1,6 +1,7 @@
 #include "cma/updaters/voiceupdaters.h"
 
 #include "cma/models/multiparametermodel.h"
+#include "cma/tables/packedparameters.h"
 
 namespace CMA {
 
@@ -64,28 +65,21 @@ void VoiceCommonParam8ConvertUpdater::updateToMultiPartParameter(ModelSrv::Model
     multiPart.sendToUpdaters(isDrum && index == VoiceCommonParam8::NoteShift ? NoShift : value, false);
 }
 
-std::uint8_t PackedSwitches::byteOf(ModelSrv::ModelPart& block) const {
-    int byte = 0;
-    for (auto index = first; index <= last; ++index)
-        byte |= (storedValue<std::uint8_t>(block, index) != 0) << (index - first);
-    return static_cast<std::uint8_t>(byte);
-}
-
-const PackedSwitches* PackedSwitches::find(std::uint16_t index) {
-    using namespace VoiceElementParam8;
-    static constexpr PackedSwitches controllerSets{ControllerSet1ElementSw, ControllerSet6ElementSw};
-    static constexpr PackedSwitches lfoSets{LfoSet1ElementSw, LfoSet3ElementSw};
-    for (const auto* sets : {&controllerSets, &lfoSets})
-        if (index >= sets->first && index <= sets->last) return sets;
-    return nullptr;
+std::optional<SharedSwitches> sharedSwitches(ModelSrv::ModelPart& element, std::uint16_t index) {
+    const auto* parameter = findPacked(voiceElementPacked, index);
+    if (!parameter) return std::nullopt;
+    const auto* next = parameter + 1;
+    return SharedSwitches{packedByte(voiceElementPacked, parameter->byte,
+                                     [&](std::uint16_t i) { return storedValue<std::uint8_t>(element, i); }),
+                          next == std::end(voiceElementPacked) || next->byte != parameter->byte};
 }
 
 void VoiceElementParam8ConvertUpdater::execUpdate(ModelSrv::ModelPart* part, const std::uint8_t& value,
                                                   std::uint16_t index) {
     auto sent = value;
-    if (const auto* packed = PackedSwitches::find(index)) {
-        if (isTgiBulkExecut() && index != packed->last) return; // the last one brings them all
-        sent = packed->byteOf(*part);
+    if (const auto shared = sharedSwitches(*part, index)) {
+        if (isTgiBulkExecut() && !shared->isLast) return; // the last one brings them all
+        sent = shared->byte;
     }
     if (index == VoiceElementParam8::ElementSwitch && isSilenced(part)) sent = 0;
     VoiceUpdater::execUpdate(part, sent, index);

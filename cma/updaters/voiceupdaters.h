@@ -5,6 +5,8 @@
 #include "cma/tables/elements.h"
 #include "cma/updaters/updatertosendmeassage.h"
 
+#include <optional>
+
 // The updaters of voices. One serves the same block of all parts and elements, and finds its place from the
 // block that changed.
 namespace CMA {
@@ -81,16 +83,12 @@ private:
     void updateToMultiPartParameter(ModelSrv::ModelPart* part, std::uint8_t value, std::uint16_t index);
 };
 
-// The switches that let the controller sets act on an element share a byte in messages, and so do those of
-// the LFO sets.
-struct PackedSwitches {
-    std::uint16_t first;
-    std::uint16_t last;
-
-    std::uint8_t byteOf(ModelSrv::ModelPart& block) const;
-    // Null for all other parameters.
-    static const PackedSwitches* find(std::uint16_t index);
+// The switches that let the controller sets act on an element share a byte, and so do those of the LFO sets.
+struct SharedSwitches {
+    std::uint8_t byte;
+    bool isLast; // of the parameters in the byte
 };
+std::optional<SharedSwitches> sharedSwitches(ModelSrv::ModelPart& element, std::uint16_t index);
 
 // The parameters of an element as the tone generator takes them, with the element in the code.
 template <typename Base>
