@@ -12,7 +12,11 @@
 #include "cma/models/coremodelserver.h"
 #include "cma/tables/elements.h"
 #include "cma/updaters/arpeggioparameterupdater.h"
+#include "cma/updaters/masterparameterupdater.h"
 #include "cma/updaters/metronomeparameterupdater.h"
+#include "cma/updaters/multiparameterupdater.h"
+#include "cma/updaters/remoteparameterupdater.h"
+#include "cma/updaters/systemparameterupdater.h"
 #include "cma/updaters/voiceparameterupdater.h"
 #include "cma/updaters/waveparameterupdater.h"
 
@@ -30,19 +34,20 @@ constexpr std::uint8_t TicksBetweenReadings = 50; // of the effects' meters
 // They are the first there: answers to the instrument's requests rest on that.
 struct Assistant::Updaters {
     Updaters(Assistant* assistant, SendMessageTools& tools, SysExMessageBuffer& buffer)
-        : voice(assistant, tools.getVoiceTgiBuffer(), &buffer),
+        : multi(assistant, tools.getTgiBuffer(), &buffer),
+          voice(assistant, tools.getVoiceTgiBuffer(), &buffer),
           metronome(assistant, tools.getVoiceTgiBuffer()), wave(assistant, tools.getWaveformTgiBuffer()),
-          arpeggio(assistant, &buffer) {}
+          arpeggio(assistant, &buffer), system(assistant, tools.getTgiBuffer(), &buffer),
+          master(assistant, &buffer), remote(assistant, &buffer) {}
 
-    // MultiParameterUpdater multi;           (assistant, tools.getTgiBuffer(), &buffer)
+    MultiParameterUpdater multi;
     VoiceParameterUpdater voice;
     MetronomeParameterUpdater metronome;
     WaveParameterUpdater wave;
     ArpeggioParameterUpdater arpeggio;
-    // SystemParameterUpdater system;         (assistant, tools.getTgiBuffer(), &buffer)
-    // MasterParameterUpdater master;         (assistant, &buffer)
-    // RemoteParameterUpdater remote;         (assistant, &buffer)
-    // AdditionalParameterUpdater additional; (assistant, tools.getTgiBuffer(), &buffer, &tools)
+    SystemParameterUpdater system;
+    MasterParameterUpdater master;
+    RemoteParameterUpdater remote;
 };
 
 Assistant::Assistant(EvtSrv::EventPortManager* manager, const CoreModelSpec& spec, SendMessageBridge* bridge,

@@ -1,26 +1,12 @@
 #pragma once
 
-#include "cma/models/additionalparametermodel.h"
+#include "cma/updaters/markingupdaters.h"
 #include "cma/updaters/sysexspecinterfaces.h"
-#include "cma/updaters/updatertosendmeassage.h"
 
 namespace CMA {
 
-// In voice mode an arpeggio belongs to the voice, so its part is marked; otherwise it belongs to the multi or
-// performance.
 template <typename T>
-class SONORAK_TARNCMA_EXPORT ArpeggioUpdaterToSendMIDIMeassage : public UpdaterToSendMIDIMeassage<T> {
-public:
-    using UpdaterToSendMIDIMeassage<T>::UpdaterToSendMIDIMeassage;
-
-    void execEditFlag(ModelSrv::ModelPart*, std::uint16_t) override {
-        using EditState = AdditionalParameterModel::EditStateParam8;
-        auto* additional = this->getAddModel();
-        EditState& edited =
-            this->isStateVoice() ? additional->parts.getElement(0)->param8 : additional->common.param8;
-        edited.write(EditState::ModeEditCompare, EditState::Edited);
-    }
-};
+using ArpeggioUpdaterToSendMIDIMeassage = ProgramUpdater<UpdaterToSendMIDIMeassage<T>>;
 
 // Sends what changes in the arpeggios, from its construction on.
 class SONORAK_TARNCMA_EXPORT ArpeggioParameterUpdater {

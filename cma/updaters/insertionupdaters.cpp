@@ -2,12 +2,6 @@
 
 namespace CMA {
 
-namespace {
-
-constexpr std::uint8_t ConnectType_Vocoder = 3;
-
-} // namespace
-
 void resendEffect(EffectNodelParams& block, bool toAll) {
     block.resendAll(toAll);
     block.sendInitialize(block.getRoot());

@@ -11,11 +11,32 @@ namespace CMA {
 // everybody read the block anew.
 SONORAK_TARNCMA_EXPORT void resendEffect(EffectNodelParams& block, bool toAll = false);
 
-// An effect block whose unit is that of the part in the command's option.
-template <typename Base>
-class SONORAK_TARNCMA_EXPORT InsertionBlockUpdater : public Base {
+// How a voice's effects are connected, the last way of four.
+inline constexpr std::uint8_t ConnectType_Vocoder = 3;
+
+inline bool isBypassed(AdditionalParameterModel& additional, std::uint16_t effect) {
+    return additional.bypass.param8.value(effect) == 1;
+}
+
+// An effect that the tone generator has only while the user doesn't bypass it.
+template <typename Base, std::uint16_t Bypass>
+class SONORAK_TARNCMA_EXPORT BypassableUpdater : public Base {
 public:
     using Base::Base;
+
+    std::uint16_t tgiFxTypeData(ModelSrv::ModelPart* part) override {
+        return isBypassed(*this->getAddModel(), Bypass) ? 0 : Base::tgiFxTypeData(part);
+    }
+};
+
+// An effect block whose unit is that of the part in the command's option.
+template <typename Base>
+class SONORAK_TARNCMA_EXPORT InsertionBlockUpdater
+    : public BypassableUpdater<Base, ADD::BypassParam8::InsertionEffect> {
+    using Bypassable = BypassableUpdater<Base, ADD::BypassParam8::InsertionEffect>;
+
+public:
+    using Bypassable::Bypassable;
 
     bool drawUpTgIParameterCode(ModelSrv::ModelPart* part, const std::uint16_t& value,
                                 std::uint16_t index) override {
@@ -23,11 +44,6 @@ public:
                Base::drawUpTgIParameterCode(part, value, index);
     }
     std::uint8_t tgiParamCode2(std::uint16_t) override { return units().tgiUnitCode(m_unit); }
-    std::uint16_t tgiFxTypeData(ModelSrv::ModelPart* part) override {
-        const bool isBypassed =
-            this->getAddModel()->bypass.param8.value(ADD::BypassParam8::InsertionEffect) == 1;
-        return isBypassed ? 0 : Base::tgiFxTypeData(part);
-    }
 
 protected:
     InsertionUnitManagementTool& units() { return *this->m_assistant->getInsertionUnitTool(); }

@@ -5,6 +5,12 @@
 
 namespace CMA {
 
+// Sets an edit mark of the editor's own state. Nearly always it stands already.
+inline void markEdited(ModelParams<std::uint8_t>& block, std::uint16_t mark) {
+    constexpr std::uint8_t edited = 1;
+    if (block.value(mark) != edited) block.write(mark, edited);
+}
+
 // Turns each changed parameter into a message to the instrument. The spec and the buffer belong to the set of
 // updaters that this one is part of. Names are sent as characters, so their values differ from what changes.
 template <typename T, typename Value = T>
@@ -51,8 +57,9 @@ template <typename T>
 class SONORAK_TARNCMA_EXPORT UpdaterToSendMIDIMeassage : public MeassageUpdater<T> {
 public:
     UpdaterToSendMIDIMeassage(MeassageSpecInterface<T>& spec, Assistant* assistant,
-                              SysExMessageBuffer* sysExBuffer, std::uint8_t sendOption = 0)
-        : MeassageUpdater<T>(spec, assistant, sysExBuffer, ActionStatus_AnyTransfer, sendOption) {}
+                              SysExMessageBuffer* sysExBuffer, std::uint8_t sendOption = 0,
+                              std::uint32_t transferMask = ActionStatus_AnyTransfer)
+        : MeassageUpdater<T>(spec, assistant, sysExBuffer, transferMask, sendOption) {}
 
     void execUpdate(ModelSrv::ModelPart* part, const T& value, std::uint16_t index) override {
         if (!this->isTgiBulkExecut()) this->sendMidiMessageAndMark(part, value, index);

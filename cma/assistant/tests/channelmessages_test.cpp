@@ -147,6 +147,7 @@ TEST_F(ChannelMessages, AControllerTakesOverTheNumberThatItIsGiven) {
     EXPECT_EQ(bridge.takeTgCommands(), (TgCommands{{ToTgByController, "B3 06 14"}}));
 
     part(3).write(MultiPartParam8::ReceiveRb, 0);
+    bridge.takeTgCommands();
     control(91, 20, 3);
     EXPECT_EQ(bridge.takeTgCommands(), TgCommands{});
     system().write(SystemParam8::RbControlNumber, 0);
@@ -242,6 +243,7 @@ TEST_F(ChannelMessages, PitchBendAndAfterTouchRespectTheReceiveSwitches) {
     EXPECT_EQ(bridge.takeTgCommands(), (TgCommands{{ToTgByController, "B2 00 41"}}));
     part(2).write(MultiPartParam8::ReceivePb, 0);
     part(2).write(MultiPartParam8::ReceiveAt, 0);
+    bridge.takeTgCommands();
     EXPECT_EQ(assistant.receivePitchBend(2, 1, 65, Word), ModelSrv::ModelRes_Success);
     EXPECT_EQ(assistant.receiveAfterTouch(2, 9), ModelSrv::ModelRes_Success);
     EXPECT_EQ(assistant.receiveAfterTouch(3, 9), ModelSrv::ModelRes_DoNothing);

@@ -1,32 +1,24 @@
 #include "cma/assistant/tginterfacebuffer.h"
-#include "cma/models/additionalparametermodel.h"
 #include "cma/models/arpeggioparametermodel.h"
 #include "cma/models/systemparametermodel.h"
 #include "cma/models/tests/livemodels.h"
 #include "cma/models/voiceparametermodelmap.h"
 #include "cma/models/waveparametermodel.h"
-#include "cma/tables/elements.h"
-#include "cma/tests/backend.h"
+#include "cma/updaters/tests/messagestest.h"
 
 #include <functional>
 
 namespace CMA {
 namespace {
 
-constexpr auto VoiceMode = StmcSrv::StateTyp_GeneralVoice;
-constexpr auto PerformanceMode = StmcSrv::StateTyp_GeneralPerformance;
-constexpr auto MultiMode = StmcSrv::StateTyp_GeneralMulti;
-constexpr auto DemoMode = StmcSrv::StateTyp_GeneralDemo;
-
 constexpr auto NormalVoice = VoiceParameterModel::NormalVoice;
 constexpr auto DrumVoice = VoiceParameterModel::DrumVoice;
 
-class VoiceMessages : public BackEndTest {
+class VoiceMessages : public MessagesTest {
 protected:
     VoiceMessages() {
         for (const auto part : {0, 5}) voice(part).initialize(NormalVoice);
         assistant.getArpeggioModel()->initialize(false, false, true);
-        additional.initialize(true);
     }
 
     VoiceParameterModel& voice(int part) {
@@ -35,28 +27,7 @@ protected:
     ModelParams<std::uint8_t>& element(int part, int number) {
         return voice(part).elements.getElement(static_cast<std::uint16_t>(number))->param8;
     }
-    void enter(std::uint32_t mode) {
-        assistant.changeState(mode, 0);
-        sent();
-        bridge.takeTgCommands();
-    }
-    // Address and data of each parameter change.
-    std::vector<std::string> sent() {
-        auto messages = bridge.takeMessages();
-        for (auto& message : messages) {
-            EXPECT_TRUE(message.starts_with("F0 7D 10 7F 0D ") && message.ends_with(" F7")) << message;
-            message = message.substr(15, message.size() - 18);
-        }
-        return messages;
-    }
-    int editState(int part) {
-        return additional.parts.getElement(static_cast<std::uint16_t>(part))->param8.value(2);
-    }
-
-    AdditionalParameterModel& additional = *assistant.getAdditionalModel();
 };
-
-using Sent = std::vector<std::string>;
 
 TEST_F(VoiceMessages, EachParameterGoesWhereTheVoiceTypeKeepsIt) {
     const struct {
@@ -158,8 +129,8 @@ TEST_F(VoiceMessages, AChangeMarksItsPartInEveryMode) {
         voice(5).common.param8.write(23, 100);
         voice(5).common.param8.write(23, 101);
         EXPECT_EQ(sent().empty(), mode == PerformanceMode || mode == DemoMode);
-        EXPECT_EQ(editState(5), 1);
-        EXPECT_EQ(editState(0), 0);
+        EXPECT_TRUE(isPartEdited(5));
+        EXPECT_FALSE(isPartEdited(0));
     }
 }
 
@@ -200,7 +171,7 @@ TEST_F(VoiceMessages, TheContextDecidesWhatAChangeSetsOff) {
             voice(0).common.param8.write(23, ++value);
         }
         const Counts counts{bridge.takeTgCommands().size(), bridge.takeMessages().size(),
-                            static_cast<std::size_t>(editState(0))};
+                            std::size_t{isPartEdited(0)}};
         EXPECT_EQ(counts, c.expected);
     }
 }
@@ -287,8 +258,8 @@ TEST_F(VoiceMessages, ArpeggiosBelongToTheVoiceOrToTheMulti) {
         assistant.getArpeggioModel()->common.param16.write(0, 100, true);
         assistant.getArpeggioModel()->parts.getElement(9)->param16.write(0, 300, true);
         EXPECT_EQ(sent(), c.sent);
-        EXPECT_EQ(editState(0), c.marksPart);
-        EXPECT_EQ(additional.common.param8.value(ADD::CommonParam8::ModeEditCompare), !c.marksPart);
+        EXPECT_EQ(isPartEdited(0), c.marksPart);
+        EXPECT_EQ(isMultiEdited(), !c.marksPart);
     }
 }
 
