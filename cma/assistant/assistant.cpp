@@ -11,6 +11,7 @@
 #include "cma/jobtools/jobtools.h"
 #include "cma/models/coremodelserver.h"
 #include "cma/tables/elements.h"
+#include "cma/updaters/additionalparameterupdater.h"
 #include "cma/updaters/arpeggioparameterupdater.h"
 #include "cma/updaters/masterparameterupdater.h"
 #include "cma/updaters/metronomeparameterupdater.h"
@@ -38,7 +39,7 @@ struct Assistant::Updaters {
           voice(assistant, tools.getVoiceTgiBuffer(), &buffer),
           metronome(assistant, tools.getVoiceTgiBuffer()), wave(assistant, tools.getWaveformTgiBuffer()),
           arpeggio(assistant, &buffer), system(assistant, tools.getTgiBuffer(), &buffer),
-          master(assistant, &buffer), remote(assistant, &buffer) {}
+          master(assistant, &buffer), remote(assistant, &buffer), additional(assistant, &buffer, &tools) {}
 
     MultiParameterUpdater multi;
     VoiceParameterUpdater voice;
@@ -48,6 +49,7 @@ struct Assistant::Updaters {
     SystemParameterUpdater system;
     MasterParameterUpdater master;
     RemoteParameterUpdater remote;
+    AdditionalParameterUpdater additional;
 };
 
 Assistant::Assistant(EvtSrv::EventPortManager* manager, const CoreModelSpec& spec, SendMessageBridge* bridge,

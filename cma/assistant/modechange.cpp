@@ -1,7 +1,7 @@
 #include "cma/assistant/assistant.h"
 #include "cma/assistant/sendmessagetools.h"
-#include "cma/jobs/argumentmemory.h"
 #include "cma/jobs/masterjobs.h"
+#include "cma/jobs/requestjob.h"
 #include "cma/jobs/voicereflect.h"
 #include "cma/jobtools/jobtools.h"
 #include "cma/models/coremodelserver.h"
@@ -28,19 +28,6 @@ void endEdit(EditState& block, bool force, Keep keep) {
     block.write(element, EditState::Unedited, force);
 }
 
-void keepEdit(Assistant& assistant, std::uint32_t recallJob) {
-    JOB::ArgumentMemory arg(JOB::Kind_Begin);
-    arg.rewind();
-    assistant.receiveMain("", recallJob, &arg, nullptr);
-}
-
-void keepEditOfPart(Assistant& assistant, std::uint16_t part) {
-    JOB::ArgumentMemory arg(JOB::Kind_Begin);
-    arg.write(part);
-    arg.rewind();
-    assistant.receiveMain("", EvtTyp_JobMixVoiceRecall, &arg, nullptr);
-}
-
 // Whatever was compared, the models take values again.
 void closeProgram(Assistant& assistant, AdditionalParameterModel::ComparableNode& program) {
     auto& additional = *assistant.getAdditionalModel();
@@ -58,7 +45,7 @@ void exitStateVoice(Assistant& assistant) {
     auto& additional = *assistant.getAdditionalModel();
     assistant.getJobTools()->turnoffVoiceMuteSoloSwitch(0);
     endEdit(additional.parts.getElement(0)->param8, true,
-            [&] { keepEdit(assistant, EvtTyp_JobVoiceRecall); });
+            [&] { requestJob(assistant, EvtTyp_JobVoiceRecall, JOB::Kind_Begin); });
     assistant.getVoiceModel(0)->enableUpdate(true);
     assistant.getMultiModel()->enableUpdate(true);
     assistant.getArpeggioModel()->enableUpdate(true);
@@ -68,7 +55,8 @@ void exitStateVoice(Assistant& assistant) {
 void exitStatePerformance(Assistant& assistant) {
     auto& additional = *assistant.getAdditionalModel();
     assistant.getJobTools()->turnoffMultiMuteSoloSwitch();
-    endEdit(additional.common.param8, true, [&] { keepEdit(assistant, EvtTyp_JobPerfRecall); });
+    endEdit(additional.common.param8, true,
+            [&] { requestJob(assistant, EvtTyp_JobPerfRecall, JOB::Kind_Begin); });
     for (std::uint16_t part = 0; part < PerformancePartSum; ++part) {
         assistant.getVoiceModel(part)->enableUpdate(false);
         endEdit(additional.parts.getElement(part)->param8, false, [] {});
@@ -80,9 +68,11 @@ void exitStatePerformance(Assistant& assistant) {
 void exitStateMulti(Assistant& assistant) {
     auto& additional = *assistant.getAdditionalModel();
     assistant.getJobTools()->turnoffMultiMuteSoloSwitch();
-    endEdit(additional.common.param8, false, [&] { keepEdit(assistant, EvtTyp_JobMixRecall); });
+    endEdit(additional.common.param8, false,
+            [&] { requestJob(assistant, EvtTyp_JobMixRecall, JOB::Kind_Begin); });
     for (std::uint16_t part = 0; part < PartSum; ++part)
-        endEdit(additional.parts.getElement(part)->param8, false, [&] { keepEditOfPart(assistant, part); });
+        endEdit(additional.parts.getElement(part)->param8, false,
+                [&] { requestJob(assistant, EvtTyp_JobMixVoiceRecall, JOB::Kind_Begin, part); });
     closeProgram(assistant, additional.multi);
 }
 
@@ -246,17 +236,18 @@ void endEditsForMaster(Assistant& assistant) {
     auto& additional = *assistant.getAdditionalModel();
     if (assistant.isStateVoice()) {
         endEdit(additional.parts.getElement(0)->param8, true,
-                [&] { keepEdit(assistant, EvtTyp_JobVoiceRecall); });
+                [&] { requestJob(assistant, EvtTyp_JobVoiceRecall, JOB::Kind_Begin); });
         return;
     }
     endEdit(additional.common.param8, true, [&] {
-        if (assistant.isStatePerformance()) keepEdit(assistant, EvtTyp_JobPerfRecall);
-        if (assistant.isStateMulti()) keepEdit(assistant, EvtTyp_JobMixRecall);
+        if (assistant.isStatePerformance()) requestJob(assistant, EvtTyp_JobPerfRecall, JOB::Kind_Begin);
+        if (assistant.isStateMulti()) requestJob(assistant, EvtTyp_JobMixRecall, JOB::Kind_Begin);
     });
     for (std::uint16_t part = 0; part < PartSum; ++part) {
         assistant.getVoiceModel(part)->enableUpdate(false);
         endEdit(additional.parts.getElement(part)->param8, false, [&] {
-            if (assistant.isStateMulti()) keepEditOfPart(assistant, part);
+            if (assistant.isStateMulti())
+                requestJob(assistant, EvtTyp_JobMixVoiceRecall, JOB::Kind_Begin, part);
         });
         assistant.getVoiceModel(part)->enableUpdate(true);
     }

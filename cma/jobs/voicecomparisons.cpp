@@ -25,6 +25,18 @@ void writeValues(ModelParams<std::uint8_t>& block, const PartValues& values) {
 
 } // namespace
 
+void enableVoiceUpdates(JobTools& tools, std::uint16_t part, bool on) {
+    auto& multi = *tools.getMultiModel();
+    tools.getVoiceModel(part)->enableUpdate(on);
+    if (!on && !tools.isStateVoice()) {
+        multi.parts.getElement(part)->voice.enableUpdate(false);
+        return;
+    }
+    multi.enableUpdate(on);
+    tools.getArpeggioModel()->enableUpdate(on);
+    tools.getAdditionalModel()->voice.enableUpdate(on);
+}
+
 std::uint32_t VoiceRecallCompare::execOther(EvtSrv::MemoryHolder* arg, EvtSrv::MemoryHolder*,
                                             std::uint8_t kind) {
     if (!arg) return JOB::Result_NoneArgumentBufferError;
@@ -39,13 +51,13 @@ std::uint32_t VoiceRecallCompare::beginComparison(EvtSrv::MemoryHolder& arg) {
     const auto part = arg.read<std::uint16_t>();
     escapeVoiceData(&getRecallBuffer(part), part);
     const auto result = reflectComparedVoice(getCurrentVoiceContentNumber(part), part);
-    enableModelUpdates(true, part);
+    enableVoiceUpdates(*m_tools, part, true);
     return result;
 }
 
 std::uint32_t VoiceRecallCompare::endComparison(EvtSrv::MemoryHolder& arg) {
     const auto part = arg.read<std::uint16_t>();
-    enableModelUpdates(true, part);
+    enableVoiceUpdates(*m_tools, part, true);
     auto& buffer = getRecallBuffer(part);
     if (buffer.getSize() > 0) recallVoiceFromBuffer(buffer, part);
     releaseRecallBuffer(part);
@@ -84,26 +96,15 @@ void VoiceRecallCompare::loadVoice(std::uint16_t part, Load load) {
         if (block.value(element) != value) m_changedPartValues[part].try_emplace(element, value);
 }
 
-void VoiceRecallCompare::enableModelUpdates(bool on, std::uint16_t part) {
-    getVceModel(part)->enableUpdate(on);
-    if (!on && !isStateVoice()) {
-        getMltModel()->parts.getElement(part)->voice.enableUpdate(false);
-        return;
-    }
-    getMltModel()->enableUpdate(on);
-    getArpModel()->enableUpdate(on);
-    getAddModel()->voice.enableUpdate(on);
-}
-
 std::uint32_t VoiceTryComparison::execEvent(EvtSrv::MemoryHolder* arg, EvtSrv::MemoryHolder*) {
     if (!arg) return JOB::Result_NoneArgumentBufferError;
     const auto msb = arg->read<std::uint8_t>();
     const auto lsb = arg->read<std::uint8_t>();
     const auto program = arg->read<std::uint8_t>();
     const auto part = arg->read<std::uint16_t>();
-    enableModelUpdates(true, part);
+    enableVoiceUpdates(*m_tools, part, true);
     const auto result = reflectComparedVoice(JobTools::getVoiceContentNumber(msb, lsb, program), part);
-    enableModelUpdates(false, part);
+    enableVoiceUpdates(*m_tools, part, false);
     return result;
 }
 
@@ -115,14 +116,14 @@ std::uint32_t VoiceTryComparison::beginComparison(EvtSrv::MemoryHolder& arg) {
     escapeVoiceData(&buffer, part);
     buffer.write(
         std::uint32_t{getAddModel()->parts.getElement(part)->param8.value(EditState::ModeEditCompare)});
-    enableModelUpdates(false, part);
+    enableVoiceUpdates(*m_tools, part, false);
     m_tools->setCompareStateFlag(true);
     return JOB::Result_Success;
 }
 
 std::uint32_t VoiceTryComparison::endComparison(EvtSrv::MemoryHolder& arg) {
     const auto part = arg.read<std::uint16_t>();
-    enableModelUpdates(true, part);
+    enableVoiceUpdates(*m_tools, part, true);
     auto& buffer = getRecallBuffer(part);
     if (buffer.getSize() > 0) {
         recallVoiceFromBuffer(buffer, part);

@@ -8,6 +8,9 @@
 
 namespace CMA {
 
+// Whether what a voice of the part consists of takes values, and what selects it.
+SONORAK_TARNCMA_EXPORT void enableVoiceUpdates(JobTools& tools, std::uint16_t part, bool on);
+
 // Lets the user hear other voices on a part and then brings the edited one back. JOB::Kind_Begin keeps it in
 // a buffer, JOB::Kind_End recalls it. This class compares with the stored voice; its arguments are the part.
 class SONORAK_TARNCMA_EXPORT VoiceRecallCompare : public VoiceReflect {
@@ -26,8 +29,6 @@ protected:
     // Silently, with the parameters of the part that other voices have changed.
     void recallVoiceFromBuffer(ContSrv::Data& buffer, std::uint16_t part);
     std::uint32_t reflectComparedVoice(std::uint32_t contentNumber, std::uint16_t part);
-    // Whether what a voice of the part consists of takes values, and what selects it.
-    void enableModelUpdates(bool on, std::uint16_t part);
 
     // By element.
     using PartValues = std::map<std::uint16_t, std::uint8_t>;

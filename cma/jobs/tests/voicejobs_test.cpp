@@ -73,12 +73,10 @@ TEST_F(VoiceJobs, AComparisonBringsBackAllThatWasEdited) {
 
         additionalPart(c.part).write(ADD::PartParam8::ModeEditCompare, 1);
         additionalPart(c.part).write(ADD::PartParam8::ModeEditCompare, 2);
-        EXPECT_EQ(request(EvtTyp_RecallCompareOfVoice, Kind_Begin, c.part), JOB::Result_Success);
         EXPECT_EQ(editState(c.part), 2);
         EXPECT_EQ(voice(c.part).common.name.getString(), "Initialized Voice");
 
         additionalPart(c.part).write(ADD::PartParam8::ModeEditCompare, 1);
-        EXPECT_EQ(request(EvtTyp_RecallCompareOfVoice, Kind_End, c.part), JOB::Result_Success);
         EXPECT_EQ(differences(before, edited(c.part)), "");
         EXPECT_EQ(editState(c.part), 1);
     }
