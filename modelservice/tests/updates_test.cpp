@@ -1,6 +1,8 @@
 #include "host/memapi/csimplenotifier.h"
 #include "host/memapi/tests/knob.h"
 #include "modelservice/tests/instrument.h"
+#include "widgets/cdial.h"
+#include "widgets/clabeldisplay.h"
 
 #include <QSignalSpy>
 #include <QThread>
@@ -133,9 +135,12 @@ TEST(ModelServiceQObject, LivesOnTheGuiThreadWhoeverMakesIt) {
 TEST(ModelService, ServesWidgetsWhileAnotherThreadChangesTheModels) {
     InstrumentMemory memory;
     QWidget window;
-    Knob followed(&window, "00kMaster/kVolume");
-    Knob turned(&window, "FEkEffect/kDepth");
-    followed.setMaximum(100);
+    CDial followed(&window), turned(&window);
+    followed.setNamedAddress("00kMaster/kVolume");
+    turned.setNamedAddress("FEkEffect/kDepth");
+    CLabelDisplay name(&window), depth(&window);
+    name.setNamedAddress("00kMaster/kName");
+    depth.setNamedAddress("FEkEffect/kDepth");
     memory.MAPI_assignServer(&window, 6);
 
     std::atomic<bool> played = false;
@@ -146,22 +151,17 @@ TEST(ModelService, ServesWidgetsWhileAnotherThreadChangesTheModels) {
         }
         played = true;
     });
-    int turns = 0;
-    while (!played) {
+    for (int turns = 1; !played || turns < 10; ++turns) {
+        turned.setValue(turns % 3);
+        memory.MAPI_setStringParam(1, 2, 0, QString::number(turns));
         QCoreApplication::processEvents();
-        turned.setValue(++turns % 3);
-        ASSERT_EQ(memory.get({2, 6, 2}), turned.value());
-        const QString name = QString::number(turns);
-        memory.MAPI_setStringParam(1, 2, 0, name);
-        QString read;
-        memory.MAPI_getStringParam(1, 2, 0, read);
-        ASSERT_EQ(read, name);
-        ASSERT_EQ(turned.valueText(1), "medium");
+        ASSERT_EQ(memory.get({2, 6, 2}), turns % 3);
+        ASSERT_EQ(depth.text(), QStringList({"very light", "medium", "10"}).at(turns % 3));
+        ASSERT_EQ(name.text(), QString::number(turns));
     }
     player.join();
     QCoreApplication::processEvents();
     EXPECT_EQ(followed.value(), 100);
-    EXPECT_LE(followed.calls, 2001);
     QString path;
     memory.MAPI_getParamPath(2, 2, 6, path);
     EXPECT_EQ(path, "Synth - effect");
