@@ -23,6 +23,9 @@ public:                                                                         
 private:                                                                                                     \
     type m_##name = initial;
 
+// How much of the greyed picture of a disabled control stands out.
+inline constexpr double disabledOpacity = 0.5;
+
 // A widget that draws its face into a picture when something about it has changed. Paint events only bring
 // that picture to the screen; what the widget's own paintEvent draws lies on top of it.
 template <class Base>

@@ -27,10 +27,10 @@ int C2BandEqCurve::getFreqMaxParameter(int band) const {
     return m_limited && band == 0 ? m_maximum : CEqCurve::getFreqMaxParameter(band);
 }
 
-void C2BandEqCurve::describe(int index, SEqBand& response) const {
-    response.type = m_type == peak ? SEqBand::peak : index == 0 ? SEqBand::lowShelf : SEqBand::highShelf;
-    response.width = C3BandEqCurve::widthOf(valueOf(band(index).q));
-    response.enabled = isDrawHandle(index);
+void C2BandEqCurve::describe(int band, SEqBand& response) const {
+    response.type = m_type == peak ? SEqBand::peak : band == 0 ? SEqBand::lowShelf : SEqBand::highShelf;
+    response.width = C3BandEqCurve::widthOf(getQParameter(band));
+    response.enabled = isDrawHandle(band);
 }
 
 void C2BandEqCurve::drawBoostLine(QPainter& painter) {

@@ -8,7 +8,7 @@ std::uint8_t C3BandEqCurve::widthOf(int q) {
     return widths[std::clamp<int>(q, 0, std::size(widths) - 1)];
 }
 
-void C3BandEqCurve::describe(int index, SEqBand& response) const {
-    response.type = index == 0 ? SEqBand::lowShelf : index == 1 ? SEqBand::peak : SEqBand::highShelf;
-    response.width = widthOf(valueOf(band(index).q));
+void C3BandEqCurve::describe(int band, SEqBand& response) const {
+    response.type = band == 0 ? SEqBand::lowShelf : band == 1 ? SEqBand::peak : SEqBand::highShelf;
+    response.width = widthOf(getQParameter(band));
 }

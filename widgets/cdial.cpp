@@ -78,9 +78,10 @@ void CDial::repaintScreenPrimitive(QPainter& painter) {
     const QPoint cell(m_currentImage,
                       isEnabled() || !hasDisabledFrame ? currentIndex() : disabledImageIndex());
     if (isEnabled() || hasDisabledFrame)
-        NS_Utilities::drawPartialPixmap(painter, cell, combinedImage(), grid);
-    else if (const QPixmap frame = NS_Utilities::partialPixmap(cell, combinedImage(), grid); !frame.isNull())
-        painter.drawImage(0, 0, NS_Utilities::applyGreyTransformation(frame));
+        return NS_Utilities::drawPartialPixmap(painter, cell, combinedImage(), grid);
+    const QPixmap frame = NS_Utilities::partialPixmap(cell, combinedImage(), grid);
+    painter.setOpacity(disabledOpacity);
+    painter.drawImage(0, 0, NS_Utilities::applyGreyTransformation(frame));
 }
 
 void CDial::showValue(int value) {

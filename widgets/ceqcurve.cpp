@@ -11,16 +11,11 @@ namespace {
 
 constexpr int neutralGain = 64;
 constexpr int unitsPerGain = 512; // in a response
-constexpr int handleReach = 2;    // around the picture
+constexpr double lineWidth = 1.2;
+constexpr int handleReach = 2; // around the picture
 constexpr QColor sumColor(255, 255, 255);
 
 } // namespace
-
-QList<CSimpleNotifier*> CEqCurve::Band::all() const {
-    QList<CSimpleNotifier*> notifiers{frequency, gain, q, shape};
-    notifiers.removeAll(nullptr);
-    return notifiers;
-}
 
 QList<CEqCurve::Band> CEqCurve::bandsFromPairs(const QList<CSimpleNotifier*>& parameters, int bandWithQ) {
     QList<Band> bands;
@@ -46,9 +41,8 @@ void CEqCurve::setNamedAddress(const QString& addresses) {
 QList<IMemAPI::TSingleBaseAddress> CEqCurve::getAddressList() {
     QList<IMemAPI::TSingleBaseAddress> addresses;
     if (!isBound() || m_current < 0) return addresses;
-    const Band current = band(m_current);
     for (const CSimpleNotifier* parameter :
-         {current.frequency, current.gain, hasQ(m_current) ? current.q : nullptr})
+         {getFreqIndex(m_current), getGainIndex(m_current), hasQ(m_current) ? getQIndex(m_current) : nullptr})
         if (parameter) addresses << parameter->binding.address;
     return addresses;
 }
@@ -57,22 +51,24 @@ void CEqCurve::serve(const std::uint8_t* data, int operation, std::uint32_t) {
     if (QDataStream* stream = copyStream(data, operation)) {
         for (CSimpleNotifier* parameter : m_parameters) parameter->copyParameters(*stream);
     } else if (operation == MemOperation::setDefault) {
-        for (CSimpleNotifier* parameter : m_current < 0 ? m_parameters : band(m_current).all())
-            parameter->reset2defaults();
+        const QList<CSimpleNotifier*> ofCurrent{getFreqIndex(m_current), getGainIndex(m_current),
+                                                getQIndex(m_current), getShaIndex(m_current)};
+        for (CSimpleNotifier* parameter : m_current < 0 ? m_parameters : ofCurrent)
+            if (parameter) parameter->reset2defaults();
     }
     updateFace();
 }
 
-int CEqCurve::valueOf(const CSimpleNotifier* parameter) {
-    return parameter ? parameter->readValue() : 0;
+int CEqCurve::getGainDefaultParameter(int band) const {
+    return getGainIndex(band) ? getGainIndex(band)->readDefault() : 0;
 }
 
-int CEqCurve::getFreqMinParameter(int index) const {
-    return band(index).frequency ? band(index).frequency->readMinimum() : 0;
+int CEqCurve::getFreqMinParameter(int band) const {
+    return getFreqIndex(band) ? getFreqIndex(band)->readMinimum() : 0;
 }
 
-int CEqCurve::getFreqMaxParameter(int index) const {
-    return band(index).frequency ? band(index).frequency->readMaximum() : 0;
+int CEqCurve::getFreqMaxParameter(int band) const {
+    return getFreqIndex(band) ? getFreqIndex(band)->readMaximum() : 0;
 }
 
 void CEqCurve::setSpotlight(int band) {
@@ -92,19 +88,17 @@ double CEqCurve::GainMemToYPos(double stepsFromDefault) const {
 }
 
 // Where the band's frequency and gain meet, in the middle of a pixel.
-QPointF CEqCurve::handlePosition(int index) const {
-    const Band at = band(index);
-    const int standard = at.gain ? at.gain->readDefault() : 0;
-    return {graphArea().left() + 0.5 + valueOf(at.frequency) * ratioValue() * columnsPerPosition(),
-            GainMemToYPos(valueOf(at.gain) - standard)};
+QPointF CEqCurve::handlePosition(int band) const {
+    return {graphArea().left() + 0.5 + getFreqParameter(band) * ratioValue() * columnsPerPosition(),
+            GainMemToYPos(getGainParameter(band) - getGainDefaultParameter(band))};
 }
 
-SEqBand CEqCurve::responseOf(int index) const {
+SEqBand CEqCurve::responseOf(int band) const {
     SEqBand response;
-    response.group = static_cast<std::uint8_t>(index);
-    response.gain = (valueOf(band(index).gain) - neutralGain) * 100;
-    response.frequency = static_cast<std::uint8_t>(valueOf(band(index).frequency) * ratioValue());
-    describe(index, response);
+    response.group = static_cast<std::uint8_t>(band);
+    response.gain = (getGainParameter(band) - neutralGain) * 100;
+    response.frequency = static_cast<std::uint8_t>(getFreqParameter(band) * ratioValue());
+    describe(band, response);
     return response;
 }
 
@@ -131,27 +125,28 @@ void CEqCurve::drawEQLine(QPainter& painter, const SEqBandSet& bands, const QCol
     for (std::size_t column = 0; column < response.values.size(); ++column)
         line << QPointF(graphArea().left() + 0.5 + column,
                         GainMemToYPos(double(response.values[column]) / unitsPerGain));
-    painter.setPen(color);
+    painter.setPen(QPen(color, lineWidth));
     painter.drawPolyline(line);
+}
+
+void CEqCurve::readyDrawEQLine(QPainter& painter, int band, const QColor& color) const {
+    SEqBandSet alone;
+    alone.count = 1;
+    alone.bands[0] = responseOf(band);
+    alone.bands[0].group = 0;
+    drawEQLine(painter, alone, color);
 }
 
 // The line of each band, the dragged one last, and over them what they make together.
 void CEqCurve::drawCurves(QPainter& painter) {
     const int dragged = m_drag == Drag::none ? -1 : m_current;
-    const auto drawBand = [&](int index, const QColor& color) {
-        SEqBandSet alone;
-        alone.count = 1;
-        alone.bands[0] = responseOf(index);
-        alone.bands[0].group = 0;
-        drawEQLine(painter, alone, color);
-    };
     SEqBandSet all;
     all.count = static_cast<std::uint8_t>(std::clamp<int>(bandCount(), 0, all.bands.size()));
-    for (int index = 0; index < all.count; ++index) {
-        all.bands[index] = responseOf(index);
-        if (index != dragged && isDrawHandle(index)) drawBand(index, colorOf(index).otherwise);
+    for (int band = 0; band < all.count; ++band) {
+        all.bands[band] = responseOf(band);
+        if (band != dragged && isDrawHandle(band)) readyDrawEQLine(painter, band, colorOf(band).otherwise);
     }
-    if (dragged >= 0) drawBand(dragged, colorOf(dragged).dragged);
+    if (dragged >= 0) readyDrawEQLine(painter, dragged, colorOf(dragged).dragged);
     drawEQLine(painter, all, sumColor);
 }
 
@@ -203,9 +198,9 @@ void CEqCurve::mousePressEvent(QMouseEvent* event) {
     hover(m_press);
     if (m_current < 0) return;
     m_drag = Drag::undecided;
-    m_pressedFrequency = valueOf(band(m_current).frequency);
-    m_pressedGain = valueOf(band(m_current).gain);
-    m_pressedQ = valueOf(band(m_current).q);
+    m_pressedFrequency = getFreqParameter(m_current);
+    m_pressedGain = getGainParameter(m_current);
+    m_pressedQ = getQParameter(m_current);
     updateFace();
 }
 
@@ -219,49 +214,47 @@ void CEqCurve::mouseMoveEvent(QMouseEvent* event) {
     if (m_drag == Drag::none) return hover(event->position());
     if (m_drag == Drag::undecided) m_drag = decide(event->position() - m_press, event->modifiers());
     dragTo(event->position());
-    setCursor(dragCursor());
+    setCursor(mouseCursorKind());
 }
 
 void CEqCurve::dragTo(QPointF position) {
-    const Band target = band(m_current);
     const QPointF way = position - m_press;
     const bool setsBoth = m_drag == Drag::frequencyAndGain;
-    if (target.frequency && (setsBoth || m_drag == Drag::frequency)) {
+    CSimpleNotifier* frequency = getFreqIndex(m_current);
+    if (frequency && (setsBoth || m_drag == Drag::frequency)) {
         const int steps = std::lround(way.x() / columnsPerPosition() / ratioValue());
-        target.frequency->setValue(
-            std::max(std::min(m_pressedFrequency + steps, getFreqMaxParameter(m_current)),
-                     getFreqMinParameter(m_current)));
+        frequency->setValue(std::max(std::min(m_pressedFrequency + steps, getFreqMaxParameter(m_current)),
+                                     getFreqMinParameter(m_current)));
     }
-    if (target.gain && (setsBoth || m_drag == Drag::gain)) {
-        const int standard = target.gain->readDefault();
+    CSimpleNotifier* gain = getGainIndex(m_current);
+    if (gain && (setsBoth || m_drag == Drag::gain)) {
+        const int standard = getGainDefaultParameter(m_current);
         const int steps = std::lround(-way.y() / (GainMemToYPos(0) - GainMemToYPos(1)));
-        target.gain->setValue(
+        gain->setValue(
             std::max(std::min(m_pressedGain + steps, standard + realgainMax()), standard + realgainMin()));
     }
-    if (target.q && m_drag == Drag::q && hasQ(m_current))
-        target.q->setValue(m_pressedQ - static_cast<int>(way.y() / 2));
+    CSimpleNotifier* q = getQIndex(m_current);
+    if (q && m_drag == Drag::q && hasQ(m_current)) q->setValue(m_pressedQ - static_cast<int>(way.y() / 2));
 }
 
-QCursor CEqCurve::dragCursor() const {
+QCursor CEqCurve::mouseCursorKind() const {
     const auto limits = [](const CSimpleNotifier* parameter) {
         return parameter ? limitCursorRow(parameter->readValue(), parameter->readMinimum(),
                                           parameter->readMaximum())
                          : 0;
     };
-    const Band dragged = band(m_current);
+    const int frequency = limits(getFreqIndex(m_current)), gain = limits(getGainIndex(m_current));
     switch (m_drag) {
     case Drag::frequency:
-        return cursorFromStrip(crossLrCursorPixmap(), crossLrCursorPixmapCount(), limits(dragged.frequency));
+        return cursorFromStrip(crossLrCursorPixmap(), crossLrCursorPixmapCount(), frequency);
     case Drag::gain:
-        return cursorFromStrip(crossUpDownCursorPixmap(), crossUpDownCursorPixmapCount(),
-                               limits(dragged.gain));
+        return cursorFromStrip(crossUpDownCursorPixmap(), crossUpDownCursorPixmapCount(), gain);
     case Drag::q:
         if (!hasQ(m_current)) return Qt::ArrowCursor;
-        return cursorFromStrip(upDownCursorPixmap(), upDownCursorPixmapCount(), limits(dragged.q));
+        return cursorFromStrip(upDownCursorPixmap(), upDownCursorPixmapCount(), limits(getQIndex(m_current)));
     default:
         return cursorFromStrip(crossCursorPixmap(), crossCursorPixmapCount(),
-                               crossCursorRow(limits(dragged.gain) != 1, limits(dragged.frequency) != 2,
-                                              limits(dragged.frequency) != 1, limits(dragged.gain) != 2));
+                               toImageNo(gain != 1, frequency != 2, frequency != 1, gain != 2));
     }
 }
 

@@ -53,8 +53,6 @@ protected:
         CSimpleNotifier* gain = nullptr;
         CSimpleNotifier* q = nullptr;
         CSimpleNotifier* shape = nullptr;
-
-        QList<CSimpleNotifier*> all() const; // those that there are
     };
     struct BandColor {
         QColor dragged;
@@ -83,8 +81,17 @@ protected:
     virtual int getFreqMinParameter(int band) const;
     virtual int getFreqMaxParameter(int band) const;
 
-    Band band(int index) const { return m_bands.value(index); }
-    static int valueOf(const CSimpleNotifier* parameter);
+    // The parameters of a band, null where it has none, and their values.
+    CSimpleNotifier* getFreqIndex(int band) const { return m_bands.value(band).frequency; }
+    CSimpleNotifier* getGainIndex(int band) const { return m_bands.value(band).gain; }
+    CSimpleNotifier* getQIndex(int band) const { return m_bands.value(band).q; }
+    CSimpleNotifier* getShaIndex(int band) const { return m_bands.value(band).shape; }
+    int getFreqParameter(int band) const { return valueOf(getFreqIndex(band)); }
+    int getGainParameter(int band) const { return valueOf(getGainIndex(band)); }
+    int getQParameter(int band) const { return valueOf(getQIndex(band)); }
+    int getShaParameter(int band) const { return valueOf(getShaIndex(band)); }
+    int getGainDefaultParameter(int band) const;
+
     double GainMemToYPos(double stepsFromDefault) const;
 
     void serve(const std::uint8_t* data, int operation, std::uint32_t extra) override;
@@ -97,11 +104,14 @@ protected:
 private:
     enum class Drag { none, undecided, frequency, gain, q, frequencyAndGain };
 
+    static int valueOf(const CSimpleNotifier* parameter) { return parameter ? parameter->readValue() : 0; }
+
     double columnsPerPosition() const;
     QPointF handlePosition(int band) const;
     int bandAt(QPointF position) const;
     SEqBand responseOf(int band) const;
     void drawEQLine(QPainter& painter, const SEqBandSet& bands, const QColor& color) const;
+    void readyDrawEQLine(QPainter& painter, int band, const QColor& color) const;
     void drawCurves(QPainter& painter);
     void drawHandles(QPainter& painter);
 
@@ -109,7 +119,7 @@ private:
     void setCurrent(int band);
     Drag decide(QPointF way, Qt::KeyboardModifiers modifiers) const;
     void dragTo(QPointF position);
-    QCursor dragCursor() const;
+    QCursor mouseCursorKind() const;
 
     QList<CSimpleNotifier*> m_parameters;
     QList<Band> m_bands;

@@ -197,8 +197,7 @@ CGraphEdit::DragModes CGraphEdit::GetAllowedDragModes(const GraphPoint& point) {
 int CGraphEdit::getCrossCursorPixmapIndex() {
     if (!IsDragging()) return 0;
     const auto& [x, y, direction] = m_points[m_dragged];
-    return crossCursorRow(y.value != y.maximum, x.value != x.minimum, x.value != x.maximum,
-                          y.value != y.minimum);
+    return toImageNo(y.value != y.maximum, x.value != x.minimum, x.value != x.maximum, y.value != y.minimum);
 }
 
 QCursor CGraphEdit::dragCursor() {

@@ -24,7 +24,7 @@ CEqCurve::BandColor CMasterEqCurve::colorOf(int band) const {
     return *colors[std::clamp(band, 0, 4)];
 }
 
-void CMasterEqCurve::describe(int index, SEqBand& response) const {
-    response.type = hasQ(index) ? SEqBand::peak : index == 0 ? SEqBand::lowShelf : SEqBand::highShelf;
-    response.width = widthOf(valueOf(band(index).q));
+void CMasterEqCurve::describe(int band, SEqBand& response) const {
+    response.type = hasQ(band) ? SEqBand::peak : band == 0 ? SEqBand::lowShelf : SEqBand::highShelf;
+    response.width = widthOf(getQParameter(band));
 }

@@ -19,7 +19,5 @@ protected:
     QList<Band> bandsFrom(const QList<CSimpleNotifier*>& parameters) const override;
     BandColor colorOf(int band) const override;
     void describe(int band, SEqBand& response) const override;
-    bool hasQ(int band) const override {
-        return CEqCurve::hasQ(band) || valueOf(this->band(band).shape) != 0;
-    }
+    bool hasQ(int band) const override { return CEqCurve::hasQ(band) || getShaParameter(band) != 0; }
 };

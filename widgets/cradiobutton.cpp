@@ -33,10 +33,9 @@ void CRadioButton::drawButton(QPainter& painter) {
     const QPixmap picture = NS_Utilities::partialPixmap({0, row}, combinedImage(), {1, nSubImages()});
     const QSize size = picture.deviceIndependentSize().toSize();
     const QPoint corner = QStyle::alignedRect(Qt::LeftToRight, alignment(), size, drawRect()).topLeft();
-    if (isEnabled())
-        painter.drawPixmap(corner, picture);
-    else
-        painter.drawImage(corner, NS_Utilities::applyGreyTransformation(picture));
+    if (isEnabled()) return painter.drawPixmap(corner, picture);
+    painter.setOpacity(disabledOpacity);
+    painter.drawImage(corner, NS_Utilities::applyGreyTransformation(picture));
 }
 
 void CRadioButton::handleStateChanged(bool on) {

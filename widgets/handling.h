@@ -67,7 +67,7 @@ SONORAK_WIDGETS_EXPORT QCursor cursorFromStrip(const QPixmap& strip, int rows, i
 constexpr int limitCursorRow(int value, int minimum, int maximum) {
     return value == maximum ? 1 : value == minimum ? 2 : 0;
 }
-constexpr int crossCursorRow(bool up, bool left, bool right, bool down) {
+constexpr int toImageNo(bool up, bool left, bool right, bool down) {
     return up * 8 + left * 4 + right * 2 + down;
 }
 

@@ -1,12 +1,13 @@
 #pragma once
 
+#include "widgets/export.h"
 #include "widgets/forms/classes.h"
 #include "widgets/forms/partcommongeneral.h"
 
 #include <QWidget>
 
 // The controls of a part's general screen, as members in the order of their rows.
-class Ui_PartCommonGeneral {
+class SONORAK_WIDGETS_EXPORT Ui_PartCommonGeneral {
 public:
     void setupUi(QWidget* form);
     void retranslateUi(QWidget* form);

@@ -25,6 +25,7 @@ public:
         m_names[name] = {block, param};
         m_parameters[{block, param}] = std::move(parameter);
     }
+    bool has(const QString& name) const { return m_names.contains(name); }
     int writes = 0;
 
     int get(const QString& name) {

@@ -1,0 +1,250 @@
+// Shows every control of the editor, on a small parameter memory.
+//
+//     widgets-gallery            opens the pages as windows
+//     widgets-gallery FOLDER     leaves a picture of each page there
+
+#include "art/fonts.h"
+#include "utilities/text.h"
+#include "widgets/c2bandeqcurve.h"
+#include "widgets/c3bandeqcurve.h"
+#include "widgets/cbgframe.h"
+#include "widgets/cexpress.h"
+#include "widgets/clabeldisplay.h"
+#include "widgets/cmastereqcurve.h"
+#include "widgets/conoffbutton.h"
+#include "widgets/cpluralbuttons.h"
+#include "widgets/cpopupdial.h"
+#include "widgets/cradiobutton.h"
+#include "widgets/cspinbutton.h"
+#include "widgets/ctextslider.h"
+#include "widgets/cvpopup.h"
+#include "widgets/forms/builder.h"
+#include "widgets/forms/families.h"
+#include "widgets/tests/showroom.h"
+
+#include <QApplication>
+#include <QDir>
+
+#include <deque>
+
+namespace {
+
+using namespace Showroom;
+
+constexpr QColor ground(25, 26, 28), well(15, 16, 17), grey(190, 190, 190);
+
+// Controls in rows, each below its caption, each on a parameter of its own.
+class Page : public CBgFrame {
+public:
+    Page(PlainMemory& memory, const char* name) : m_memory(memory), m_name(name) {
+        resize(515, 540);
+        setWindowTitle(name);
+        QFont font("Brevandi font 8");
+        font.setPixelSize(8);
+        setFont(font);
+        QPixmap picture(size());
+        picture.fill(ground);
+        setBackgroundPixmap(picture);
+    }
+
+    // A control that looks like those of a form.
+    template <class Control>
+    Control& add(const char* caption, QSize size, const Parameter& parameter, const Forms::Family& family) {
+        const QRect place = placeFor(caption, size);
+        if (family.kind == Forms::Kind::text || family.kind == Forms::Kind::label) addWell(place);
+        if (family.kind == Forms::Kind::list) addWell(place.adjusted(0, 3, -20, -3));
+        const Forms::Control row(caption, nullptr, family, place, nameOf(parameter));
+        const Forms::Form form{m_name, this->size(), {}, {}, {&row, 1}};
+        Control* control = nullptr;
+        Forms::Builder{form, *this}(control);
+        Forms::Translator{form}(control);
+        return *control;
+    }
+    template <class Control>
+    Control& add(const char* caption, QSize size, std::initializer_list<Parameter> parameters) {
+        auto* control = new Control(this);
+        control->setGeometry(placeFor(caption, size));
+        QStringList names;
+        for (const Parameter& parameter : parameters) names << nameOf(parameter);
+        control->setNamedAddress(names.join(';'));
+        return *control;
+    }
+
+    void startRow() { m_next = {12, m_next.y() + std::exchange(m_rowHeight, 0)}; }
+
+private:
+    void addWell(QRect place) {
+        auto* ground = new CExpress(this);
+        ground->setGeometry(place);
+        ground->setBackgroundColor(well);
+    }
+    QRect placeFor(const char* caption, QSize size) {
+        const int width = std::max(size.width(), fontMetrics().horizontalAdvance(caption)) + 14;
+        if (m_next.x() + width > this->width()) startRow();
+        m_rowHeight = std::max(m_rowHeight, size.height() + 30);
+        auto* label = new CExpress(this);
+        label->setGeometry(m_next.x(), m_next.y(), width, 10);
+        label->setAlignment(Qt::AlignLeft | Qt::AlignVCenter);
+        label->setForegroundColor(grey);
+        label->setText(caption);
+        const QRect place(m_next + QPoint(0, 13), size);
+        m_next.rx() += width;
+        return place;
+    }
+    const char* nameOf(const Parameter& parameter) {
+        m_names.push_back(QString("%1/%2").arg(m_name).arg(m_names.size()).toUtf8());
+        m_memory.add(m_names.back(), m_block, static_cast<std::int16_t>(m_names.size()), parameter);
+        return m_names.back();
+    }
+
+    static inline std::int16_t s_blocks = 100;
+
+    PlainMemory& m_memory;
+    const char* m_name;
+    std::int16_t m_block = s_blocks++;
+    std::deque<QByteArray> m_names;
+    QPoint m_next{12, 12};
+    int m_rowHeight = 0;
+};
+
+QPixmap picture(const char* name) {
+    return NS_Utilities::loadPixmap(QString(":/img/%1.png").arg(name));
+}
+
+void showDials(Page& page) {
+    const QSize large(31, 31), small(23, 23);
+    page.add<CPopupDial>("FROM THE LEFT", large, number(90), Forms::largeDialFromLeft);
+    page.add<CPopupDial>("FROM THE MIDDLE", large, signedNumber(-20), Forms::largeDialFromCentre);
+    page.add<CPopupDial>("WITHOUT AN ARC", large, number(40), Forms::largeDialWithoutArc);
+    page.add<CPopupDial>("SMALL", small, number(64), Forms::smallDialFromLeft);
+    page.add<CPopupDial>("DISABLED", large, number(90), Forms::largeDialFromLeft).setEnabled(false);
+    page.add<CPopupDial>("WITH A TIP", large, frequency(156), Forms::largeDialFromLeft)
+        .setNumberToolTip(true);
+}
+
+void showTexts(Page& page) {
+    const QSize line(52, 10);
+    page.add<CTextSlider>("NUMBER", line, signedNumber(5), Forms::number);
+    page.add<CTextSlider>("NOTE", line, note(60), Forms::noteName);
+    auto& cut = page.add<CTextSlider>("CUT", line, choice("a text that is much too long"), Forms::number);
+    cut.setTrim(true);
+    cut.setTrimLabel("\uFB02");
+    auto& label = page.add<CLabelDisplay>("LABEL", {90, 26}, choice("two lines{of a label"), Forms::label);
+    label.setAlignment(Qt::AlignLeft | Qt::AlignTop);
+    label.setLineSpace(1);
+}
+
+void showLists(Page& page) {
+    const Parameter values =
+        choice("Piano;Keyboard;Organ;Guitar;Bass;Strings;Brass;Woodwind;Synth Lead;Synth Pad;"
+               "Synth Comping;Chromatic Percussion;Drum;Sound Effect;Musical Effect;Ethnic",
+               11);
+    auto& wide = page.add<CVPopup>("LIST", {124, 17}, values, Forms::list124);
+    wide.setTrim(true);
+    wide.setTrimLabel("\uFB02");
+    page.add<CVPopup>("NARROW", {54, 17}, choice("mono;poly"), Forms::list54Short);
+
+    const Parameter effects = choice("Reverb:SPX Hall;Reverb:SPX Room;Reverb:SPX Stage;Delay:Cross Delay;"
+                                     "Delay:Tempo Cross;Delay:Tempo Delay;Chorus:G Chorus;Chorus:2 Modulator",
+                                     4);
+    auto& categories = page.add<CVPopup>("CATEGORIES", {124, 17}, effects, Forms::list124);
+    categories.setCategorySplit(":");
+    categories.setPopupItems(17);
+    categories.setPopupGeometry({-59, -118, 186, 249});
+    categories.setPopupBackgroundPixmap(picture("common/brvd_pdm_ll"));
+    categories.setCategoryWidth(38);
+    categories.setCategoryHSpacer(5);
+    categories.setCategoryTextOffset({0, 1});
+    categories.setPartitionColor({120, 120, 120});
+    categories.setCategorizeWidth(3);
+    categories.setCategorizeColor({255, 102, 0});
+
+    auto& spin = page.add<CSpinButton>("SPIN", {17, 17}, {number(5)});
+    spin.setCombinedImage(picture("common/brvd_nsw_incdec"));
+    spin.setnImageCategories(2);
+}
+
+void showButtons(Page& page) {
+    page.add<COnOffButton>("OFF", {28, 11}, number(0, 0, 1), Forms::onOffSwitch);
+    page.add<COnOffButton>("ON", {28, 11}, number(1, 0, 1), Forms::onOffSwitch);
+    for (int wave = 0; wave < 4; ++wave) {
+        auto& button = page.add<CRadioButton>(wave ? "" : "WAVE", {19, 19}, {});
+        button.setCombinedImage(picture(qPrintable(QString("editor/brvd_nsw_lfo_wav_%1").arg(wave + 1))));
+        button.setnSubImages(2);
+        button.setNamedAddress("wave");
+        button.setOnValue(wave);
+    }
+    const Parameter off = number(0, 0, 1), on = number(1, 0, 1);
+    auto& row = page.add<CPluralButtons>("IN ONE STROKE", {200, 11}, {off, on, on, on, off, off, on, off});
+    row.setButtonImage(picture("common/brvd_nsw_1_s"));
+    row.setSubImages(2);
+    row.setButtonCount(8);
+    row.setVertical(false);
+    row.setButtonInterval(24);
+}
+
+template <class Curve>
+void showEqualiser(Page& page, const char* caption, int bands, std::initializer_list<Parameter> parameters) {
+    auto& curve = page.add<Curve>(caption, {230, 99}, parameters);
+    QPixmap background(curve.size());
+    background.fill({14, 20, 18});
+    curve.setPixmap(background);
+    curve.setGraphArea({5, 5, 220, 89});
+    curve.setBandCount(bands);
+    curve.setRatioValue(1);
+    curve.setGainMin(-16);
+    curve.setGainMax(16);
+    curve.setRealgainMin(-12);
+    curve.setRealgainMax(12);
+    curve.setHandleImage(picture(qPrintable(QString("editor/brvd_mkr_eq_%1").arg(bands))));
+    curve.setnHandleImages(bands);
+    curve.setCrossCursorPixmap(picture("editor/brvd_cur_crs_scale"));
+    curve.setCrossCursorPixmapCount(16);
+}
+
+void showEqualisers(Page& page) {
+    const Parameter q = number(12, 0, 31), shelf = number(0, 0, 1);
+    showEqualiser<C2BandEqCurve>(page, "TWO BANDS", 2, {q, frequency(60), gain(8), frequency(190), gain(-6)});
+    showEqualiser<C3BandEqCurve>(
+        page, "THREE BANDS", 3,
+        {q, frequency(50), gain(8), frequency(120), gain(-9), frequency(200), gain(5)});
+    showEqualiser<CMasterEqCurve>(page, "MASTER", 5,
+                                  {gain(9),  frequency(30),  q, shelf, gain(-5), frequency(80),  q, shelf,
+                                   gain(4),  frequency(120), q, shelf, gain(-8), frequency(170), q, shelf,
+                                   gain(10), frequency(220), q, shelf});
+}
+
+void save(const QPixmap& picture, const QDir& folder, const QString& name) {
+    picture.save(folder.filePath(name + (picture.devicePixelRatio() > 1 ? "@2x.png" : ".png")));
+}
+
+} // namespace
+
+int main(int argc, char** argv) {
+    QApplication application(argc, argv);
+    Art::registerFonts();
+    PlainMemory memory;
+    memory.guideMode = true;
+    memory.add("wave", 99, 0, number(2, 0, 3));
+
+    Page controls(memory, "Controls");
+    for (const auto show : {showDials, showTexts, showLists, showButtons, showEqualisers}) {
+        show(controls);
+        controls.startRow();
+    }
+
+    QWidget* const pages[] = {&controls};
+    for (QWidget* page : pages) {
+        NS_Utilities::adjustFont(page);
+        memory.MAPI_assignServer(page, 0);
+        page->show();
+    }
+    if (argc < 2) return QApplication::exec();
+    const QDir folder(argv[1]);
+    for (QWidget* page : pages) save(page->grab(), folder, page->windowTitle());
+    for (CVPopup* list : controls.findChildren<CVPopup*>()) {
+        list->openConfirm(false, true);
+        save(QApplication::activePopupWidget()->grab(), folder, "List " + list->objectName());
+        list->popupClose();
+    }
+}
