@@ -12,21 +12,42 @@ using ContSrv::Data;
 
 class ContentData : public BackEndTest {
 protected:
-    using Serialize = std::function<std::uint32_t(TemporaryCoreModel*, Data&)>;
-    using Deserialize = std::function<std::uint32_t(TemporaryCoreModel*, Data&)>;
-    struct Kind {
-        const char* name;
-        Serialize write;
-        Deserialize read;
-    };
+    enum Kind { Voice, Multi, Master, Remote };
+
+    std::uint32_t write(Kind kind, TemporaryCoreModel* models, Data& data) {
+        switch (kind) {
+        case Voice:
+            return tools.serializeVoiceDataFromTemporaryModel(models, &data, Part);
+        case Multi:
+            return tools.serializeMultiDataFromTemporaryModel(models, &data, 16);
+        case Master:
+            return tools.serializeMasterDataFromTemporaryModel(models, &data);
+        case Remote:
+            return tools.serializeRemoteDataFromTemporaryModel(models, &data);
+        }
+        return JOB::Result_Void;
+    }
+    std::uint32_t read(Kind kind, TemporaryCoreModel* models, Data& data) {
+        switch (kind) {
+        case Voice:
+            return tools.deserializeVoiceDataToTemporaryModel(models, &data, Part);
+        case Multi:
+            return tools.deserializeMultiDataToTemporaryModel(models, &data, partSum);
+        case Master:
+            return tools.deserializeMasterDataToTemporaryModel(models, &data);
+        case Remote:
+            return tools.deserializeRemoteDataToTemporaryModel(models, &data);
+        }
+        return JOB::Result_Void;
+    }
 
     // Every parameter differs from its default as far as its limits let it.
     template <typename T>
     static void fill(ModelParams<T>& block) {
         for (std::uint16_t i = 0; i < block.getElementSum(); ++i) block.write(i, static_cast<T>(i * 7 + 3));
     }
-    void fillVoice(std::uint16_t part, bool normal) {
-        auto& voice = *tools.initTemporaryVoiceModel(set.get(), part, normal);
+    void fillVoice(bool normal) {
+        auto& voice = *tools.initTemporaryVoiceModel(set.get(), Part, normal);
         voice.common.name.setString("Glass Harp", false);
         fill(voice.common.param8);
         voice.common.param8.write(VoiceCommonParam8::NumberOfElement, normal ? 3 : 73);
@@ -34,8 +55,8 @@ protected:
         fill(voice.audition.param8);
         auto& multi = *tools.initTemporaryMultiModel(set.get(), StmcSrv::StateTyp_GeneralVoice);
         fill(multi.reverb.param16);
-        fill(multi.parts.getElement(part)->eq.param8);
-        fill(tools.initTemporaryArpeggioModel(set.get())->parts.getElement(part)->param8);
+        fill(multi.parts.getElement(Part)->eq.param8);
+        fill(tools.initTemporaryArpeggioModel(set.get())->parts.getElement(Part)->param8);
     }
     void fillMulti() {
         auto& multi = *tools.initTemporaryMultiModel(set.get(), StmcSrv::StateTyp_GeneralMulti);
@@ -51,28 +72,7 @@ protected:
 
     JobTools& tools = *assistant.getJobTools();
     std::unique_ptr<TemporaryCoreModel> set{tools.createTemporaryModel()};
-    const Kind voice{"voice",
-                     [&](auto* models, Data& data) {
-                         return tools.serializeVoiceDataFromTemporaryModel(models, &data, 2);
-                     },
-                     [&](auto* models, Data& data) {
-                         return tools.deserializeVoiceDataToTemporaryModel(models, &data, 2);
-                     }};
-    const Kind multi{"multi",
-                     [&](auto* models, Data& data) {
-                         return tools.serializeMultiDataFromTemporaryModel(models, &data, 16);
-                     },
-                     [&](auto* models, Data& data) {
-                         return tools.deserializeMultiDataToTemporaryModel(models, &data, partSum);
-                     }};
-    const Kind master{
-        "master",
-        [&](auto* models, Data& data) { return tools.serializeMasterDataFromTemporaryModel(models, &data); },
-        [&](auto* models, Data& data) { return tools.deserializeMasterDataToTemporaryModel(models, &data); }};
-    const Kind remote{
-        "remote",
-        [&](auto* models, Data& data) { return tools.serializeRemoteDataFromTemporaryModel(models, &data); },
-        [&](auto* models, Data& data) { return tools.deserializeRemoteDataToTemporaryModel(models, &data); }};
+    static constexpr std::uint16_t Part = 2;
     std::uint32_t partSum = 0;
 };
 
@@ -93,7 +93,7 @@ constexpr auto Missing = ~0u;
 TEST_F(ContentData, EveryRecordIsFoundAtItsPlace) {
     fillMulti();
     Data data;
-    ASSERT_EQ(multi.write(set.get(), data), JOB::Result_Success);
+    ASSERT_EQ(write(Multi, set.get(), data), JOB::Result_Success);
     ASSERT_EQ(data.getSize(), 2500u);
     struct Case {
         JobTools::SearchPos position;
@@ -121,9 +121,9 @@ TEST_F(ContentData, EveryRecordIsFoundAtItsPlace) {
                                {JobTools::SearchPos_PartEq, 0, Missing}})
         expect(wanted, &JobTools::multiSearchHead);
 
-    fillVoice(2, true);
+    fillVoice(true);
     data.clear();
-    ASSERT_EQ(voice.write(set.get(), data), JOB::Result_Success);
+    ASSERT_EQ(write(Voice, set.get(), data), JOB::Result_Success);
     constexpr std::uint32_t T = 408 + 148 * 3;
     ASSERT_EQ(data.getSize(), T + 96);
     for (const auto& wanted : {Case{JobTools::SearchPos_Insertion, 0, 128},
@@ -139,53 +139,53 @@ TEST_F(ContentData, EveryRecordIsFoundAtItsPlace) {
 }
 
 TEST_F(ContentData, ProgramsComeBackAsTheyWereWritten) {
-    const auto expectRoundTrip = [&](const Kind& kind, TemporaryCoreModel* target) {
+    const auto expectRoundTrip = [&](Kind kind, TemporaryCoreModel* target) {
         Data written;
-        ASSERT_EQ(kind.write(set.get(), written), JOB::Result_Success) << kind.name;
+        ASSERT_EQ(write(kind, set.get(), written), JOB::Result_Success) << kind;
         auto copy = dataOf(bytesOf(written));
-        ASSERT_EQ(kind.read(target, copy), JOB::Result_Success) << kind.name;
+        ASSERT_EQ(read(kind, target, copy), JOB::Result_Success) << kind;
         EXPECT_TRUE(copy.isEnd());
         Data again;
-        ASSERT_EQ(kind.write(target, again), JOB::Result_Success);
-        EXPECT_EQ(bytesOf(again), bytesOf(written)) << kind.name;
+        ASSERT_EQ(write(kind, target, again), JOB::Result_Success);
+        EXPECT_EQ(bytesOf(again), bytesOf(written)) << kind;
     };
     const std::unique_ptr<TemporaryCoreModel> target(tools.createTemporaryModel());
     // A multi that was there before leaves none of its insertion switches.
     tools.initTemporaryMultiModel(target.get(), StmcSrv::StateTyp_GeneralMulti);
     fillMulti();
-    expectRoundTrip(multi, target.get());
+    expectRoundTrip(Multi, target.get());
     EXPECT_EQ(partSum, 16u);
     for (const bool normal : {true, false}) {
-        fillVoice(2, normal);
-        expectRoundTrip(voice, target.get());
+        fillVoice(normal);
+        expectRoundTrip(Voice, target.get());
     }
     fill(tools.initTemporaryMasterModel(set.get())->zone.getElement(3)->param8);
-    expectRoundTrip(master, target.get());
+    expectRoundTrip(Master, target.get());
     fill(tools.initTemporaryRemoteModel(set.get())->controllers.getElement(11)->param8);
-    expectRoundTrip(remote, target.get());
+    expectRoundTrip(Remote, target.get());
 }
 
 TEST_F(ContentData, ACutProgramIsRefusedWhereverItEnds) {
-    fillVoice(2, true);
+    fillVoice(true);
     fillMulti();
-    for (const auto* kind : {&voice, &multi, &master, &remote}) {
+    for (const auto kind : {Voice, Multi, Master, Remote}) {
         Data written;
-        kind->write(set.get(), written);
+        write(kind, set.get(), written);
         const auto whole = bytesOf(written);
         for (std::size_t length = 0; length < whole.size(); ++length) {
-            const bool isVoiceWithoutAudition = kind == &voice && length == whole.size() - 12;
+            const bool isVoiceWithoutAudition = kind == Voice && length == whole.size() - 12;
             auto cut = dataOf(std::string_view(whole).substr(0, length));
-            EXPECT_EQ(kind->read(set.get(), cut) == JOB::Result_Success, isVoiceWithoutAudition)
-                << kind->name << ' ' << length;
+            EXPECT_EQ(read(kind, set.get(), cut) == JOB::Result_Success, isVoiceWithoutAudition)
+                << kind << ' ' << length;
         }
     }
-    EXPECT_EQ(voice.read(nullptr, *std::make_unique<Data>()), JOB::Result_UnknownError);
+    EXPECT_EQ(read(Voice, nullptr, *std::make_unique<Data>()), JOB::Result_UnknownError);
 }
 
 TEST_F(ContentData, RecordsThatTheModelsHaveNoRoomForAreReadOver) {
     fillMulti();
     Data written;
-    multi.write(set.get(), written);
+    write(Multi, set.get(), written);
     const auto whole = bytesOf(written);
     constexpr std::size_t Parts = 348;
     constexpr std::size_t Arpeggios = Parts + 76 * 16 + 40;
@@ -194,24 +194,24 @@ TEST_F(ContentData, RecordsThatTheModelsHaveNoRoomForAreReadOver) {
     larger.insert(Parts, whole, Parts, 76);
     larger[347] = 17;
     auto data = dataOf(larger);
-    EXPECT_EQ(multi.read(set.get(), data), JOB::Result_Success);
+    EXPECT_EQ(read(Multi, set.get(), data), JOB::Result_Success);
     EXPECT_EQ(partSum, 16u);
     EXPECT_TRUE(data.isEnd());
 
     auto hostile = whole;
     hostile.replace(344, 4, 4, '\xFF');
     data = dataOf(hostile);
-    EXPECT_EQ(multi.read(set.get(), data), JOB::Result_UnknownError);
+    EXPECT_EQ(read(Multi, set.get(), data), JOB::Result_UnknownError);
     EXPECT_FALSE(tools.multiSearchHead(&data, JobTools::SearchPos_Part, 0xFFFE));
 }
 
 // What a longer program left behind would be read as a part of the shorter one.
 TEST_F(ContentData, AShorterProgramEndsWhereItEnds) {
-    fillVoice(2, false);
+    fillVoice(false);
     Data data;
-    voice.write(set.get(), data);
-    fillVoice(2, true);
-    voice.write(set.get(), data);
+    write(Voice, set.get(), data);
+    fillVoice(true);
+    write(Voice, set.get(), data);
     EXPECT_EQ(data.getSize(), 504u + 148 * 3);
 }
 
