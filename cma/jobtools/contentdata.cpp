@@ -101,17 +101,22 @@ bool takeRecords(Data& data, Layout layout, std::uint16_t part, std::uint32_t& c
     return true;
 }
 
-// Records that the models have no room for are read over. Nothing changes unless all are there.
+// Whether all records are there and fill their nodes. The data stays where it is.
+bool isWhole(Data& data, CoreModel& models, Layout layout, std::uint16_t part) {
+    const auto start = data.tell();
+    std::uint32_t count;
+    const bool result = takeRecords(data, layout, part, count, [&](const Record& record, Place place) {
+        return Content::skip(data, models, record, place);
+    });
+    data.seek(start, 0);
+    return result;
+}
+
+// Records that the models have no room for are read over. Content that isn't whole changes nothing.
 std::uint32_t readContent(Data* data, CoreModel& models, Layout layout, std::uint16_t part,
                           std::uint32_t& count) {
     count = 0;
-    if (!data) return Result_UnknownError;
-    const auto start = data->tell();
-    const bool isWhole = takeRecords(*data, layout, part, count, [&](const Record& record, Place place) {
-        return Content::skip(*data, models, record, place);
-    });
-    if (!isWhole) return Result_UnknownError;
-    data->seek(start, 0);
+    if (!data || !isWhole(*data, models, layout, part)) return Result_UnknownError;
     takeRecords(*data, layout, part, count, [&](const Record& record, Place place) {
         return Content::read(*data, models, record, place);
     });
@@ -153,7 +158,7 @@ void JobTools::skipData(Data* data, ModelSrv::ModelNode* node) {
     Content::writeEmptyNode(*data, *node);
 }
 
-std::uint32_t JobTools::serializeMultiDataFromTemporaryModel(TemporaryCoreModel* set, Data* data,
+std::uint32_t JobTools::serializeMultiDataFromTemporaryModel(CoreModel* set, Data* data,
                                                              std::uint32_t partSum) {
     if (!set) return Result_UnknownError;
     return writeContent(data, *set, multiContent, 0,
@@ -179,14 +184,20 @@ std::uint32_t JobTools::serializeRemoteDataFromTemporaryModel(CoreModel* set, Da
     return writeContent(data, *set, remoteContent, 0, set->getRemoteModel()->getControllerSum());
 }
 
-std::uint32_t JobTools::deserializeMultiDataToTemporaryModel(TemporaryCoreModel* set, Data* data,
+std::uint32_t JobTools::deserializeMultiDataToTemporaryModel(CoreModel* set, Data* data,
                                                              std::uint32_t& partSum) {
-    if (!set) return Result_UnknownError;
-    auto* multi = set->getMultiModel();
-    multi->insertionSwitchAllOff();
-    const auto result = readContent(data, *set, multiContent, 0, partSum);
-    partSum = std::min<std::uint32_t>(partSum, multi->getPartSum());
-    return result;
+    partSum = 0;
+    if (!set || !data || !isWhole(*data, *set, multiContent, 0)) return Result_UnknownError;
+    auto& multi = *set->getMultiModel();
+    auto& arpeggioFlags = set->getArpeggioModel()->commonFlag.param8;
+    multi.insertionSwitchAllOff();
+    set->enableProgramChange(false);
+    arpeggioFlags.write(ArpeggioCommonFlagParam8::Reflect, 1);
+    readContent(data, *set, multiContent, 0, partSum);
+    arpeggioFlags.write(ArpeggioCommonFlagParam8::Reflect, 0);
+    set->enableProgramChange(true);
+    partSum = std::min<std::uint32_t>(partSum, multi.getPartSum());
+    return Result_Success;
 }
 
 std::uint32_t JobTools::deserializeVoiceDataToTemporaryModel(TemporaryCoreModel* set, Data* data,

@@ -175,14 +175,15 @@ public:
     void skipData(ContSrv::Data* data);
     void skipData(ContSrv::Data* data, ModelSrv::ModelNode* node);
 
-    std::uint32_t serializeMultiDataFromTemporaryModel(TemporaryCoreModel* set, ContSrv::Data* data,
+    // Those of multis, masters and remote templates take the live models too; the parts of a multi keep their
+    // voices then. A program that is cut changes nothing.
+    std::uint32_t serializeMultiDataFromTemporaryModel(CoreModel* set, ContSrv::Data* data,
                                                        std::uint32_t partSum);
     std::uint32_t serializeVoiceDataFromTemporaryModel(TemporaryCoreModel* set, ContSrv::Data* data,
                                                        std::uint16_t part);
-    // Those of masters and remote templates take the live models too.
     std::uint32_t serializeMasterDataFromTemporaryModel(CoreModel* set, ContSrv::Data* data);
     std::uint32_t serializeRemoteDataFromTemporaryModel(CoreModel* set, ContSrv::Data* data);
-    std::uint32_t deserializeMultiDataToTemporaryModel(TemporaryCoreModel* set, ContSrv::Data* data,
+    std::uint32_t deserializeMultiDataToTemporaryModel(CoreModel* set, ContSrv::Data* data,
                                                        std::uint32_t& partSum);
     std::uint32_t deserializeVoiceDataToTemporaryModel(TemporaryCoreModel* set, ContSrv::Data* data,
                                                        std::uint16_t part);
