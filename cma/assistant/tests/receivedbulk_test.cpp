@@ -1,7 +1,10 @@
 #include "cma/jobs/jobresults.h"
 #include "cma/jobtools/jobtools.h"
+#include "cma/models/temporarycoremodel.h"
 #include "cma/tables/elements.h"
 #include "cma/tests/backend.h"
+
+#include <functional>
 
 namespace CMA {
 
@@ -98,6 +101,37 @@ TEST_F(ReceivedBulk, ABlockIsReceivedUnderTheConditionsOfItsTarget) {
         check(0x0E, c.target, 0);
         EXPECT_EQ(check(c.block, 0, 0), c.result) << std::hex << int{c.target} << ' ' << int{c.block};
     }
+}
+
+TEST_F(ReceivedBulk, TheTargetDecidesWhereADumpEnds) {
+    enter(StateTyp_GeneralMulti);
+    const std::unique_ptr<TemporaryCoreModel, std::function<void(TemporaryCoreModel*)>> set(
+        tools.createTemporaryModel(), [&](TemporaryCoreModel* each) { tools.destroyTemporaryModel(each); });
+    const auto prepare = [&](std::uint16_t part, const char* name) {
+        tools.initTemporaryMultiModel(set.get(), StateTyp_Void);
+        tools.initTemporaryArpeggioModel(set.get());
+        tools.initTemporaryVoiceModel(set.get(), part, true)->common.name.setString(name, false);
+    };
+    const auto nameOfScratch = [&] {
+        return tools.getTemporaryVoiceModel(set.get(), 0)->common.name.getString();
+    };
+
+    prepare(0, "Stored");
+    EXPECT_EQ(tools.storeForReceivedSysExBulk(set.get(), 0x0A, 5), Result_Success);
+    EXPECT_EQ(tools.storeForReceivedSysExBulk(set.get(), 0x20, 5), Result_DoNothing);
+    EXPECT_EQ(tools.storeForReceivedSysExBulk(set.get(), 0x0F, 0), Result_CurrentStateError);
+    std::string name;
+    EXPECT_EQ(tools.getVoiceContentName(0x3F0805, name), Result_Success);
+
+    prepare(3, "Part");
+    EXPECT_EQ(tools.storeForReceivedSysExBulk(set.get(), 0x30, 3), Result_Success);
+    EXPECT_EQ(assistant.getVoiceModel(3)->common.name.getString(), "Part");
+
+    prepare(0, "Other");
+    EXPECT_EQ(tools.loadForReceivedSysExBulk(set.get(), 0x5F, 0), Result_DoNothing);
+    EXPECT_EQ(nameOfScratch(), "Other");
+    EXPECT_EQ(tools.loadForReceivedSysExBulk(set.get(), 0x0A, 5), Result_Success);
+    EXPECT_EQ(nameOfScratch(), "Stored");
 }
 
 } // namespace
