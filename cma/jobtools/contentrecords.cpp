@@ -96,25 +96,25 @@ void followMasterEq(CoreModel&, ModelNode& node, bool enable) {
 } // namespace
 
 // clang-format off
-const Record voiceCommon       {ofVoice<&Voice::common>,                 followVoiceType,   &Tools::sendTgiVoiceBuffer};
-const Record voiceInsertion    {ofVoice<&Voice::insertion>,              followInsertion,   &Tools::sendTgiInsertionBuffer};
-const Record voiceElement      {elementOfVoice,                          followElement,     &Tools::sendTgiVoiceBuffer};
-const Record voiceAudition     {ofVoice<&Voice::audition>};
-const Record multiCommon       {one<multi, &Multi::common>};
-const Record reverb            {one<multi, &Multi::reverb>,              followEffect,      &Tools::sendTgiEffectBuffer};
-const Record chorus            {one<multi, &Multi::chorus>,              followEffect,      &Tools::sendTgiEffectBuffer};
-const Record adInsertion       {one<multi, &Multi::adInsertion>,         followAdInsertion, &Tools::sendTgiInsertionBuffer};
-const Record masterEq          {one<multi, &Multi::masterEq>,            followMasterEq};
-const Record masterEffect      {one<multi, &Multi::masterEffect>,        followEffect};
-const Record part              {oneOf<multi, &Multi::parts>};
-const Record partEq            {eqOfPart};
-const Record audioInputPart    {oneOf<multi, &Multi::audioInputParts>};
-const Record arpeggioCommon    {one<arpeggio, &Arpeggio::common>};
-const Record arpeggioPart      {oneOf<arpeggio, &Arpeggio::parts>};
-const Record masterCommon      {one<master, &Master::common>};
-const Record masterZone        {oneOf<master, &Master::zone>};
-const Record remoteCommon      {one<remote, &Remote::common>};
-const Record remoteController  {oneOf<remote, &Remote::controllers>};
+const Record voiceCommon         {ofVoice<&Voice::common>,                 followVoiceType,   &Tools::sendTgiVoiceBuffer};
+const Record voiceInsertion      {ofVoice<&Voice::insertion>,              followInsertion,   &Tools::sendTgiInsertionBuffer};
+const Record voiceElement        {elementOfVoice,                          followElement,     &Tools::sendTgiVoiceBuffer};
+const Record voiceAudition       {ofVoice<&Voice::audition>};
+const Record multiCommon         {one<multi, &Multi::common>};
+const Record reverb              {one<multi, &Multi::reverb>,              followEffect,      &Tools::sendTgiEffectBuffer};
+const Record chorus              {one<multi, &Multi::chorus>,              followEffect,      &Tools::sendTgiEffectBuffer};
+const Record adInsertion         {one<multi, &Multi::adInsertion>,         followAdInsertion, &Tools::sendTgiInsertionBuffer};
+const Record masterEq            {one<multi, &Multi::masterEq>,            followMasterEq};
+const Record masterEffect        {one<multi, &Multi::masterEffect>,        followEffect};
+const Record part                {oneOf<multi, &Multi::parts>};
+const Record partEq              {eqOfPart};
+const Record audioInputPart      {oneOf<multi, &Multi::audioInputParts>};
+const Record arpeggioCommon      {one<arpeggio, &Arpeggio::common>};
+const Record arpeggioPart        {oneOf<arpeggio, &Arpeggio::parts>};
+const Record masterCommon        {one<master, &Master::common>};
+const Record masterZone          {oneOf<master, &Master::zone>};
+const Record remoteCommon        {one<remote, &Remote::common>};
+const Record remoteController    {oneOf<remote, &Remote::controllers>};
 const Record system              {one<systemModel, &System::system>};
 const Record systemAudioInputPart{oneOf<systemModel, &System::audioInputParts>};
 const Record systemAdInsertion   {one<systemModel, &System::adInsertion>,  followAdInsertion};

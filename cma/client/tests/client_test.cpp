@@ -157,6 +157,25 @@ TEST_F(ClientModels, SelectProgramsAndComparisons) {
     EXPECT_EQ(client.endComparisonOfMulti(), JOB::Result_Success);
 }
 
+TEST_F(ClientModels, AnEditedVoiceIsComparedStoredAndSelectedAgain) {
+    assistant.changeState(StmcSrv::StateTyp_GeneralVoice, 0);
+    ASSERT_EQ(client.reflectVoice(8, 3), JOB::Result_Success);
+    auto& voice = client.getVceModel(0)->common.param8;
+    auto& state = client.getAddModel()->parts.getElement(0)->param8;
+    const auto initial = voice.value(VoiceCommonParam8::Volume);
+    voice.write(VoiceCommonParam8::Volume, 55);
+    EXPECT_EQ(state.value(ADD::PartParam8::ModeEditCompare), 1);
+
+    EXPECT_TRUE(EvtSrv::isFailure(client.storeVoice(13, 32, true))); // behind the bank's last program
+    EXPECT_EQ(state.value(ADD::PartParam8::ModeEditCompare), 1);
+    EXPECT_EQ(client.storeVoice(9, 4, true), JOB::Result_Success);
+    EXPECT_EQ(state.value(ADD::PartParam8::ModeEditCompare), 0);
+    EXPECT_EQ(client.reflectVoice(8, 3), JOB::Result_Success);
+    EXPECT_EQ(voice.value(VoiceCommonParam8::Volume), initial);
+    EXPECT_EQ(client.reflectVoice(9, 4), JOB::Result_Success);
+    EXPECT_EQ(voice.value(VoiceCommonParam8::Volume), 55);
+}
+
 } // namespace
 
 } // namespace CMA
