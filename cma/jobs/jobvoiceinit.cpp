@@ -42,12 +42,12 @@ std::uint32_t JobVoiceInitBase::initializeBlocks(std::uint16_t part, std::uint8_
             m_tools->skipDataToVoiceElementNode(nullptr, part, i);
     }
     m_tools->storeTgBulkVoice(part, false);
-    selection.common ? initializeOtherBlocks(part) : resendOtherBlocks(part);
+    selection.common ? initializeVoiceOtherBlocks(part) : resendVoiceOtherBlocks(part);
     return JOB::Result_Success;
 }
 
 // The blocks that a voice brings along.
-void JobVoiceInitBase::initializeOtherBlocks(std::uint16_t part) {
+void JobVoiceInitBase::initializeVoiceOtherBlocks(std::uint16_t part) {
     const auto voiceType = getVceModel(part)->getVoiceType();
     if (isStateVoice()) {
         m_tools->initializeDataToMultiReverbNode(part);
@@ -65,7 +65,7 @@ void JobVoiceInitBase::initializeOtherBlocks(std::uint16_t part) {
     getVceModel(part)->audition.initialize(false);
 }
 
-void JobVoiceInitBase::resendOtherBlocks(std::uint16_t part) {
+void JobVoiceInitBase::resendVoiceOtherBlocks(std::uint16_t part) {
     getMltModel()->parts.getElement(part)->eq.param8.resend(true);
     if (isProgramChange()) return;
     auto& arpeggio = *getArpModel();

@@ -26,8 +26,8 @@ protected:
     std::uint32_t initializeEditedVoice(std::uint8_t voiceType, const Selection& selection);
 
 private:
-    void initializeOtherBlocks(std::uint16_t part);
-    void resendOtherBlocks(std::uint16_t part);
+    void initializeVoiceOtherBlocks(std::uint16_t part);
+    void resendVoiceOtherBlocks(std::uint16_t part);
 };
 
 class SONORAK_TARNCMA_EXPORT JobVoiceInitNormal : public JobVoiceInitBase {

@@ -36,7 +36,7 @@ public:
     void expectFirstReflect() { m_isFirstReflect = true; }
     // The stored master of that number. With `makeInitial`, the initial one stands in for a missing one.
     std::uint32_t getMasterData(std::uint32_t number, ContSrv::Data& out, bool makeInitial);
-    // False when the data ends early; then the master has some of its values only.
+    // False when the data is cut, which changes nothing.
     bool recallMasterData(ContSrv::Data* data);
 
 private:

@@ -20,7 +20,7 @@ public:
     std::uint32_t reflectRemote(std::uint8_t number);
     // The stored template of that number. With `makeInitial`, the initial one stands in for a missing one.
     std::uint32_t getRemoteData(std::uint32_t number, ContSrv::Data& out, bool makeInitial);
-    // False when the data ends early; then the template has some of its values only.
+    // False when the data is cut, which changes nothing.
     bool recallRemoteData(ContSrv::Data* data);
 };
 

@@ -11,7 +11,6 @@ namespace CMA {
 namespace {
 
 using EditState = AdditionalParameterModel::EditStateParam8;
-using PartValues = std::map<std::uint16_t, std::uint8_t>;
 
 PartValues valuesOf(ModelParams<std::uint8_t>& block) {
     PartValues values;
@@ -49,7 +48,8 @@ std::uint32_t VoiceRecallCompare::execOther(EvtSrv::MemoryHolder* arg, EvtSrv::M
 // voice that is loaded isn't edited: a comparison can only lead back to the edited voice.
 std::uint32_t VoiceRecallCompare::beginComparison(EvtSrv::MemoryHolder& arg) {
     const auto part = arg.read<std::uint16_t>();
-    escapeVoiceData(&getRecallBuffer(part), part);
+    if (isComparing(part)) return JOB::Result_Success;
+    escapeEditedVoice(part);
     const auto result = reflectComparedVoice(getCurrentVoiceContentNumber(part), part);
     enableVoiceUpdates(*m_tools, part, true);
     return result;
@@ -59,9 +59,13 @@ std::uint32_t VoiceRecallCompare::endComparison(EvtSrv::MemoryHolder& arg) {
     const auto part = arg.read<std::uint16_t>();
     enableVoiceUpdates(*m_tools, part, true);
     auto& buffer = getRecallBuffer(part);
-    if (buffer.getSize() > 0) recallVoiceFromBuffer(buffer, part);
+    if (buffer.getSize() > 0) recallEditedVoice(buffer, part);
     releaseRecallBuffer(part);
     return JOB::Result_Success;
+}
+
+bool VoiceRecallCompare::isComparing(std::uint16_t part) {
+    return getRecallBuffer(part).getSize() > 0 && !getVceModel(part)->common.param8.isUpdateEnabled();
 }
 
 ContSrv::Data& VoiceRecallCompare::getRecallBuffer(std::uint16_t key) {
@@ -79,10 +83,20 @@ std::uint32_t VoiceRecallCompare::reflectComparedVoice(std::uint32_t contentNumb
 void VoiceRecallCompare::recallVoiceFromBuffer(ContSrv::Data& buffer, std::uint16_t part) {
     const SwitchScope reflecting(*m_tools, &JobTools::changeStatusReflectVoiceExecut, true);
     const GroupIdScope scope(m_tools->getGroupIdTool(), GroupId_Mirror);
-    loadVoice(part, [&] {
-        recallVoiceData(&buffer, part);
-        reflectWaveformFiles(part);
-    });
+    recallVoiceData(&buffer, part);
+    reflectWaveformFiles(part);
+}
+
+ContSrv::Data& VoiceRecallCompare::escapeEditedVoice(std::uint16_t part) {
+    auto& buffer = getRecallBuffer(part);
+    escapeVoiceData(&buffer, part);
+    m_changedPartValues.erase(part);
+    return buffer;
+}
+
+void VoiceRecallCompare::recallEditedVoice(ContSrv::Data& buffer, std::uint16_t part) {
+    loadVoice(part, [&] { recallVoiceFromBuffer(buffer, part); });
+    const GroupIdScope scope(m_tools->getGroupIdTool(), GroupId_Mirror);
     writeValues(getMltModel()->parts.getElement(part)->param8, m_changedPartValues[part]);
     m_changedPartValues.erase(part);
 }
@@ -110,10 +124,8 @@ std::uint32_t VoiceTryComparison::execEvent(EvtSrv::MemoryHolder* arg, EvtSrv::M
 
 std::uint32_t VoiceTryComparison::beginComparison(EvtSrv::MemoryHolder& arg) {
     const auto part = arg.read<std::uint16_t>();
-    auto& buffer = getRecallBuffer(part);
-    const bool isTrying = buffer.getSize() > 0 && !getVceModel(part)->common.param8.isUpdateEnabled();
-    if (isTrying) return JOB::Result_Success; // what is heard now isn't what is to come back
-    escapeVoiceData(&buffer, part);
+    if (isComparing(part)) return JOB::Result_Success;
+    auto& buffer = escapeEditedVoice(part);
     buffer.write(
         std::uint32_t{getAddModel()->parts.getElement(part)->param8.value(EditState::ModeEditCompare)});
     enableVoiceUpdates(*m_tools, part, false);
@@ -126,7 +138,7 @@ std::uint32_t VoiceTryComparison::endComparison(EvtSrv::MemoryHolder& arg) {
     enableVoiceUpdates(*m_tools, part, true);
     auto& buffer = getRecallBuffer(part);
     if (buffer.getSize() > 0) {
-        recallVoiceFromBuffer(buffer, part);
+        recallEditedVoice(buffer, part);
         std::uint32_t editState = EditState::Unedited;
         buffer.read(&editState);
         getAddModel()->parts.getElement(part)->param8.write(EditState::ModeEditCompare,

@@ -11,6 +11,9 @@ namespace CMA {
 // Whether what a voice of the part consists of takes values, and what selects it.
 SONORAK_TARNCMA_EXPORT void enableVoiceUpdates(JobTools& tools, std::uint16_t part, bool on);
 
+// Parameters of a part, by element.
+using PartValues = std::map<std::uint16_t, std::uint8_t>;
+
 // Lets the user hear other voices on a part and then brings the edited one back. JOB::Kind_Begin keeps it in
 // a buffer, JOB::Kind_End recalls it. This class compares with the stored voice; its arguments are the part.
 class SONORAK_TARNCMA_EXPORT VoiceRecallCompare : public VoiceReflect {
@@ -23,15 +26,18 @@ protected:
     virtual std::uint32_t beginComparison(EvtSrv::MemoryHolder& arg);
     virtual std::uint32_t endComparison(EvtSrv::MemoryHolder& arg);
 
+    // Whether the part has another voice than the one that is to come back, which must not be kept.
+    bool isComparing(std::uint16_t part);
     // Rewound. Empty until something is kept in it.
     ContSrv::Data& getRecallBuffer(std::uint16_t key);
     void releaseRecallBuffer(std::uint16_t key) { m_recallBuffers.erase(key); }
-    // Silently, with the parameters of the part that other voices have changed.
+    // Without telling the instrument.
     void recallVoiceFromBuffer(ContSrv::Data& buffer, std::uint16_t part);
+    // Take a voice away, let the part play others, and bring it back. A part has parameters that follow its
+    // voice: they come back too.
+    ContSrv::Data& escapeEditedVoice(std::uint16_t part);
     std::uint32_t reflectComparedVoice(std::uint32_t contentNumber, std::uint16_t part);
-
-    // By element.
-    using PartValues = std::map<std::uint16_t, std::uint8_t>;
+    void recallEditedVoice(ContSrv::Data& buffer, std::uint16_t part);
 
 private:
     // Loads a voice and remembers the part's parameters that it changes.

@@ -74,8 +74,8 @@ void VoiceRecallBase::recallVoiceData(ContSrv::Data* data, std::uint16_t part) {
     } else {
         m_tools->skipData(data);
     }
-    recallArpeggio(data, part);
-    recallAudition(data, part);
+    recallVoiceDataToArpeggioBlock(data, part);
+    recallVoiceDataToAuditionBlock(data, part);
 }
 
 std::uint16_t VoiceRecallBase::usedElementSum(std::uint16_t part) const {
@@ -96,7 +96,7 @@ void VoiceRecallBase::recallElements(ContSrv::Data* data, std::uint16_t part) {
     }
 }
 
-void VoiceRecallBase::recallArpeggio(ContSrv::Data* data, std::uint16_t part) {
+void VoiceRecallBase::recallVoiceDataToArpeggioBlock(ContSrv::Data* data, std::uint16_t part) {
     if (isProgramChange()) {
         m_tools->skipData(data);
         m_tools->skipData(data);
@@ -115,7 +115,7 @@ void VoiceRecallBase::recallArpeggio(ContSrv::Data* data, std::uint16_t part) {
 }
 
 // Voices from before there were audition phrases end in front of theirs.
-void VoiceRecallBase::recallAudition(ContSrv::Data* data, std::uint16_t part) {
+void VoiceRecallBase::recallVoiceDataToAuditionBlock(ContSrv::Data* data, std::uint16_t part) {
     if (data->isEnd())
         getVceModel(part)->audition.initialize(true);
     else

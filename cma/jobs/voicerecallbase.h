@@ -37,9 +37,8 @@ protected:
     static std::uint8_t traceVoiceType(std::uint32_t contentNumber);
 
 private:
-    void recallSystemEffects(ContSrv::Data* data, std::uint16_t part);
-    void recallArpeggio(ContSrv::Data* data, std::uint16_t part);
-    void recallAudition(ContSrv::Data* data, std::uint16_t part);
+    void recallVoiceDataToArpeggioBlock(ContSrv::Data* data, std::uint16_t part);
+    void recallVoiceDataToAuditionBlock(ContSrv::Data* data, std::uint16_t part);
 };
 
 } // namespace CMA
