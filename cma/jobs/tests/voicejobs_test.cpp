@@ -142,6 +142,36 @@ TEST_F(VoiceJobs, AStoredVoiceComesBackWhole) {
     EXPECT_EQ(differences(before, edited(0)), "");
 }
 
+TEST_F(VoiceJobs, APartTakesTheArpeggioOfItsVoiceWhereItIsToldTo) {
+    constexpr std::uint16_t part = 2;
+    enter(VoiceMode);
+    arpeggio.parts.getElement(0)->param8.write(ArpeggioPartParam8::Hold, 2);
+    arpeggio.common.param16.write(0, 222);
+    store("Arpeggiated", User1, 1);
+    enter(MultiMode);
+    auto& hold = arpeggio.parts.getElement(part)->param8;
+    auto& selection = multi.parts.getElement(part)->voice;
+    selection.write(ProgramSelector::Msb, UserMsb);
+    selection.write(ProgramSelector::Lsb, User1);
+    const auto select = [&] { selection.write(ProgramSelector::ProgramNumber, 1, true); };
+    const auto change = [&] { assistant.receiveProgramChange(part, 1, GroupWord_PartVoice); };
+    const struct {
+        Byte paramWithVoice;
+        std::function<void()> select;
+        Byte hold;
+    } cases[] = {{0, select, 1}, {1, select, 2}, {1, change, 1}};
+    arpeggio.common.param16.write(0, 111);
+    for (const auto& c : cases) {
+        multi.parts.getElement(part)->param8.write(MultiPartParam8::ParamWithVoice, c.paramWithVoice);
+        selection.write(ProgramSelector::ProgramNumber, 0);
+        hold.write(ArpeggioPartParam8::Hold, 1);
+        c.select();
+        EXPECT_EQ(name(part), "Arpeggiated");
+        EXPECT_EQ(hold.value(ArpeggioPartParam8::Hold), c.hold);
+        EXPECT_EQ(arpeggio.common.param16.value(0), 111);
+    }
+}
+
 TEST_F(VoiceJobs, AVoiceThatCantBeStoredStaysEdited) {
     const struct {
         Byte msb;
