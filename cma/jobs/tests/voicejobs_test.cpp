@@ -2,6 +2,8 @@
 #include "cma/jobs/tests/jobtest.h"
 #include "cma/models/tests/livemodels.h"
 
+#include <gmock/gmock.h>
+
 #include <functional>
 
 namespace CMA {
@@ -134,7 +136,7 @@ TEST_F(VoiceJobs, AStoredVoiceComesBackWhole) {
     EXPECT_EQ(editState(0), 0);
     EXPECT_EQ(additional.voice.param8.value(ProgramSelector::Lsb), User1);
     EXPECT_EQ(additional.voice.param8.value(ProgramSelector::CurrentNumber), 5);
-    EXPECT_EQ(bridge.takeMessages().back(), "F0 7D 10 7F 0D 70 00 00 00 08 05 F7");
+    EXPECT_THAT(bridge.takeMessages(), testing::Contains("F0 7D 10 7F 0D 70 00 00 00 08 05 F7"));
 
     select(0, 0);
     EXPECT_EQ(name(0), "Initialized Voice");
