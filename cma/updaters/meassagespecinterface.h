@@ -8,8 +8,8 @@
 
 namespace CMA {
 
-// Tells how the parameters of a block travel: whether the current mode has an address for them, and how a
-// value becomes data bytes. init() takes the circumstances of one message; what the others answer holds until
+// Tells how the parameters of a block travel: to which address in the current mode, if any, and how a value
+// becomes data bytes. init() takes the circumstances of one message; what the others answer holds until
 // the next init().
 template <typename T>
 class SONORAK_TARNCMA_EXPORT MeassageSpecInterface : public CollectInfoFromModelPart<T> {
@@ -22,11 +22,8 @@ public:
     std::uint16_t parameterSum() const { return m_parameterSum; }
     virtual void initAssistant(Assistant* assistant) {}
     virtual void init(ModelSrv::ModelPart* part, std::uint32_t state) {}
-    virtual bool isCommandToModeExists(std::uint32_t state) const = 0;
-    virtual bool isCommandToParameterExists(std::uint32_t state, std::uint16_t index) const {
-        return isCommandToModeExists(state) && address(state, index).exists();
-    }
-    // With the number of the part, element or zone put in where the table leaves it open.
+    // None where the mode doesn't have the parameter. With the number of the part, element or zone put in
+    // where the table leaves it open.
     virtual SysExAddress address(std::uint32_t state, std::uint16_t index) const = 0;
     virtual void setValue(std::uint32_t state, std::uint16_t index, SysExMessageBuffer& message,
                           std::uint32_t value) const = 0;
@@ -39,7 +36,8 @@ public:
 protected:
     // The entry at the index, or none where the table ends before it.
     static SysExAddress entry(std::span<const SysExAddress> table, std::uint16_t index) {
-        return index < table.size() ? table[index] : SysExAddress{};
+        if (index >= table.size()) return {};
+        return table[index];
     }
 
 private:

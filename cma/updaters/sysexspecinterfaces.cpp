@@ -30,11 +30,6 @@ std::uint32_t PartParam8SysExSpecIFaceTableForMultiMode::convertValue(ModelSrv::
     return Base::convertValue(part, state, index, value);
 }
 
-bool AudioPartParam8SysExSpecIFaceTableForMultiMode::isCommandToModeExists(std::uint32_t state) const {
-    return state == StmcSrv::StateTyp_GeneralVoice ||
-           CommonParamsSysExSpecIFaceTableForMultiMode::isCommandToModeExists(state);
-}
-
 SysExAddress AudioPartParam8SysExSpecIFaceTableForMultiMode::address(std::uint32_t state,
                                                                      std::uint16_t index) const {
     auto address = state == StmcSrv::StateTyp_GeneralVoice

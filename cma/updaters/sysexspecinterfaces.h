@@ -35,7 +35,6 @@ public:
     MIDIMeassageSpecInterface(SysExAddresses addresses, SysExSizes sizes)
         : SizedSpecInterface<T>(sizes), m_addresses(addresses) {}
 
-    bool isCommandToModeExists(std::uint32_t) const override { return true; }
     SysExAddress address(std::uint32_t, std::uint16_t index) const override {
         return this->entry(m_addresses, index);
     }
@@ -59,9 +58,9 @@ public:
     void init(ModelSrv::ModelPart* part, std::uint32_t) override {
         m_voiceType = static_cast<VoiceParameterModel*>(part->getRoot())->getVoiceType();
     }
-    bool isCommandToModeExists(std::uint32_t state) const override { return isVoiceOrMultiMode(state); }
-    SysExAddress address(std::uint32_t, std::uint16_t index) const override {
-        return m_voiceType < 2 ? this->entry(m_addresses[m_voiceType], index) : SysExAddress{};
+    SysExAddress address(std::uint32_t state, std::uint16_t index) const override {
+        if (!isVoiceOrMultiMode(state) || m_voiceType > VoiceParameterModel::DrumVoice) return {};
+        return this->entry(m_addresses[m_voiceType], index);
     }
 
 protected:
@@ -93,8 +92,9 @@ class SONORAK_TARNCMA_EXPORT CommonNameSysExSpecIFaceTableForPerfMode : public N
 public:
     using NameSpecInterface::NameSpecInterface;
 
-    bool isCommandToModeExists(std::uint32_t state) const override {
-        return state == StmcSrv::StateTyp_GeneralMulti;
+    SysExAddress address(std::uint32_t state, std::uint16_t index) const override {
+        return state == StmcSrv::StateTyp_GeneralMulti ? MIDIMeassageSpecInterface::address(state, index)
+                                                       : SysExAddress{};
     }
 };
 
@@ -110,10 +110,6 @@ public:
     void init(ModelSrv::ModelPart*, std::uint32_t state) override {
         m_voiceType =
             state == StmcSrv::StateTyp_GeneralVoice ? m_assistant->getVoiceModel(0)->getVoiceType() : 0;
-    }
-    bool isCommandToModeExists(std::uint32_t state) const override {
-        return (state == StmcSrv::StateTyp_GeneralVoice && m_voiceType < 2) ||
-               state == StmcSrv::StateTyp_GeneralPerformance || state == StmcSrv::StateTyp_GeneralMulti;
     }
     SysExAddress address(std::uint32_t state, std::uint16_t index) const override {
         switch (state) {
@@ -146,9 +142,6 @@ public:
                                                 SysExSizes sizes)
         : SizedSpecInterface<T>(sizes), m_performance(performance), m_multi(multi) {}
 
-    bool isCommandToModeExists(std::uint32_t state) const override {
-        return state == StmcSrv::StateTyp_GeneralPerformance || state == StmcSrv::StateTyp_GeneralMulti;
-    }
     SysExAddress address(std::uint32_t state, std::uint16_t index) const override {
         switch (state) {
         case StmcSrv::StateTyp_GeneralPerformance:
@@ -283,7 +276,6 @@ public:
                                                    SysExAddresses voice, SysExSizes sizes)
         : NumberedSpecInterface(performance, multi, sizes), m_voice(voice) {}
 
-    bool isCommandToModeExists(std::uint32_t state) const override;
     SysExAddress address(std::uint32_t state, std::uint16_t index) const override;
     std::uint32_t convertValue(ModelSrv::ModelPart* part, std::uint32_t state, std::uint16_t index,
                                const std::uint8_t& value) const override;
@@ -298,7 +290,9 @@ class SONORAK_TARNCMA_EXPORT AdditionalVoiceParam8MIDIMeassageSpecInterface
 public:
     using MIDIMeassageSpecInterface::MIDIMeassageSpecInterface;
 
-    bool isCommandToModeExists(std::uint32_t state) const override { return isVoiceOrMultiMode(state); }
+    SysExAddress address(std::uint32_t state, std::uint16_t index) const override {
+        return isVoiceOrMultiMode(state) ? MIDIMeassageSpecInterface::address(state, index) : SysExAddress{};
+    }
 };
 
 // What the editor mutes and switches on a part. The assignable switches share a byte with the part's number.

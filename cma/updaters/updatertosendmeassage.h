@@ -27,9 +27,9 @@ public:
         const auto device = static_cast<std::uint8_t>(0x10 | this->getDeviceId());
         const auto state = this->m_assistant->currentState();
         m_spec.init(part, state);
-        if (!m_spec.isCommandToParameterExists(state, index)) return;
-        sendMidiMessageIntroduction(part);
         const auto address = m_spec.address(state, index);
+        if (!address.exists()) return;
+        sendMidiMessageIntroduction(part);
         m_sysExBuffer->setHeader(device, address.high, address.mid, address.low);
         m_spec.setValue(state, index, *m_sysExBuffer, m_spec.convertValue(part, state, index, value));
         this->sendMIDICommonMessage(*m_sysExBuffer);

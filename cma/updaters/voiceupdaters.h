@@ -26,10 +26,8 @@ public:
             this->m_assistant->getSendMessageTools()->sendPartSetControl(getPartNumber(part));
     }
     void execEditFlag(ModelSrv::ModelPart* part, std::uint16_t) override {
-        using EditState = AdditionalParameterModel::EditStateParam8;
-        this->getAddModel()
-            ->parts.getElement(getPartNumber(part))
-            ->param8.write(EditState::ModeEditCompare, EditState::Edited);
+        markEdited(this->getAddModel()->parts.getElement(getPartNumber(part))->param8,
+                   ADD::PartParam8::ModeEditCompare);
     }
 
 protected:

@@ -86,11 +86,10 @@ public:
     using Base::deserialize;
     using Base::serialize;
     std::uint32_t deserialize(const void* value, std::uint16_t index, ModelRoot* root, bool force) override {
-        if (index != ModelPartIndex_All) return Base::deserialize(value, index, root, force);
-        const auto* bytes = static_cast<const std::uint8_t*>(value);
+        if (index != ModelPartIndex_All) return applyElement(elementAt(value, 0), index, root, force);
         std::uint32_t size = 0;
         for (std::uint16_t i = 0; i < m_elementSum; ++i)
-            size += Base::deserialize(bytes + size, i, root, force);
+            size += applyElement(elementAt(value, i), i, root, force);
         return size;
     }
     std::uint32_t deserialize(MemoryHolder& holder, std::uint16_t index, ModelRoot* root,
@@ -193,6 +192,17 @@ protected:
     }
 
 private:
+    // Does for one element what deserialize does for any part. Single values are most of what is written.
+    std::uint32_t applyElement(T value, std::uint16_t index, ModelRoot* root, bool force) {
+        if (index >= m_elementSum || !Base::m_memory) return 0;
+        auto* stored = Base::m_memory + index * sizeof(T);
+        if (correctValue(&value, index) && (force || std::memcmp(stored, &value, sizeof value) != 0)) {
+            std::memcpy(stored, &value, sizeof value);
+            this->sendUpdate(&value, index, root, SubscriberId_Void);
+        }
+        return sizeof(T);
+    }
+
     const char* const* m_elementNames;
     std::uint16_t m_elementSum;
     std::uint16_t m_selectedIndex = 0;

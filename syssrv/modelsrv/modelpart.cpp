@@ -24,7 +24,7 @@ std::uint32_t ModelPart::init(void* memory) {
 
 ModelRoot* ModelPart::getRoot() {
     ModelPart* top = this;
-    while (auto* parent = top->getParentNode()) top = parent;
+    while (top->m_parentNode) top = top->m_parentNode;
     return top->getClass() == ModelPartClass_Root ? static_cast<ModelRoot*>(top) : nullptr;
 }
 
