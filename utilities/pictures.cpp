@@ -58,7 +58,7 @@ QPixmap loadPixmap(const QString& name) {
 
 void drawPartialPixmap(QPainter& painter, const QPoint& cell, const QPixmap& picture, const QSize& grid,
                        const QPoint* at) {
-    if (cell.y() < 0 || cell.y() >= grid.height() || picture.isNull()) return;
+    if (cell.y() < 0 || cell.y() >= grid.height() || grid.width() <= 0 || picture.isNull()) return;
     const QSize whole = picture.deviceIndependentSize().toSize();
     const QSize size(whole.width() / grid.width(), whole.height() / grid.height());
     const QPointF corner(size.width() * cell.x(), size.height() * cell.y());

@@ -44,7 +44,8 @@ void CDial::setCurrentImage(int category) {
 }
 
 double CDial::span() const {
-    return turned(m_maximumDegree - m_minimumDegree);
+    const double span = turned(m_maximumDegree - m_minimumDegree);
+    return span > 0 ? span : 360;
 }
 
 // From 0 at the minimum to the span at the maximum. The gap between them belongs to the nearer end.

@@ -54,15 +54,8 @@ void CVPopupPrivateSpin::keyPressEvent(QKeyEvent* event) {
     CSpinButton::keyPressEvent(event);
 }
 
-void CVPopupPrivateSpin::serve(const std::uint8_t* data, int operation, std::uint32_t extra) {
-    if (operation == MemOperation::copy)
-        m_owner.process(data, operation, extra);
-    else
-        CSpinButton::serve(data, operation, extra);
-}
-
 CVPopupPrivatePopup::CVPopupPrivatePopup(CVPopup& owner)
-    : Bound(&owner), m_owner(owner), m_spin(new CVPopupPrivateSpin(owner, this)) {
+    : Buffered(&owner), m_owner(owner), m_spin(new CVPopupPrivateSpin(owner, this)) {
     setWindowFlags(Qt::Popup);
     setAttribute(Qt::WA_TranslucentBackground);
     setFocusPolicy(owner.focusPolicy());
@@ -70,11 +63,6 @@ CVPopupPrivatePopup::CVPopupPrivatePopup(CVPopup& owner)
     m_spin->setCurrentImage(1);
     m_spin->setActionAccordingToMemAPI(false);
     connect(m_spin, &CSpinButton::editEnd, this, &QWidget::hide);
-}
-
-// A copy is made of all parameters of the owner.
-void CVPopupPrivatePopup::serve(const std::uint8_t* data, int operation, std::uint32_t extra) {
-    if (operation == MemOperation::copy) m_owner.process(data, operation, extra);
 }
 
 void CVPopupPrivatePopup::open(const QStringList& texts, bool fromSpin, bool overText) {
@@ -412,7 +400,7 @@ void CVPopupPrivatePopup::leaveEvent(QEvent*) {
 }
 
 void CVPopupPrivatePopup::hideEvent(QHideEvent* event) {
-    Bound::hideEvent(event);
+    Buffered::hideEvent(event);
     m_repeat.stop();
     m_owner.popupClose();
 }

@@ -13,6 +13,11 @@ public:
     // Looks and steps as the owner wants it.
     void setUp();
 
+    // What the memory and the user want is up to the owner, too.
+    void connectMemAPI() override {}
+    void process(const std::uint8_t* data, int operation, std::uint32_t extra) override {
+        m_owner.process(data, operation, extra);
+    }
     void valueChange(int value) override;
 
     // The owner passes on what it gets itself.
@@ -21,7 +26,6 @@ public:
     void keyReleaseEvent(QKeyEvent* event) override { CSpinButton::keyReleaseEvent(event); }
 
 protected:
-    void serve(const std::uint8_t* data, int operation, std::uint32_t extra) override;
     void enterEvent(QEnterEvent*) override {}
     void leaveEvent(QEvent*) override {}
 
@@ -31,12 +35,17 @@ private:
 
 // The open list: a column of items that turns under the current row, a column of categories if there are any,
 // and arrows above and below both where they hold more than they show.
-class CVPopupPrivatePopup : public Bound<QWidget> {
+class CVPopupPrivatePopup : public Buffered<QWidget>, public TMemProxy {
 public:
     explicit CVPopupPrivatePopup(CVPopup& owner);
 
     void open(const QStringList& texts, bool fromSpin, bool overText);
     void setCurrent(int index);
+
+    void connectMemAPI() override {}
+    void process(const std::uint8_t* data, int operation, std::uint32_t extra) override {
+        m_owner.process(data, operation, extra);
+    }
 
     void repaintScreenPrimitive(QPainter& painter) override;
 
@@ -45,7 +54,6 @@ public:
                          Qt::Alignment alignment, const QString& text);
 
 protected:
-    void serve(const std::uint8_t* data, int operation, std::uint32_t extra) override;
     void mousePressEvent(QMouseEvent* event) override;
     void mouseMoveEvent(QMouseEvent* event) override;
     void mouseReleaseEvent(QMouseEvent* event) override;
