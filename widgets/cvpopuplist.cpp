@@ -20,11 +20,6 @@ bool upIsBack(IMemAPI* memAPI) {
     return !memAPI || memAPI->MAPI_spinButtonMode() % 2 == 1;
 }
 
-// The picture of an arrow holds it twice, one below the other: as it is, and lit.
-int arrowHeight(const QPixmap& picture, int otherwise) {
-    return picture.isNull() ? otherwise : picture.deviceIndependentSize().toSize().height() / 2;
-}
-
 } // namespace
 
 CVPopupPrivateSpin::CVPopupPrivateSpin(CVPopup& owner, QWidget* parent)
@@ -148,35 +143,31 @@ int CVPopupPrivatePopup::itemAt(int row) const {
     return item < count ? std::max(item, -1) : -1;
 }
 
-QRect CVPopupPrivatePopup::place(Spot spot) const {
-    const auto row = [&](const QRect& column) {
-        return QRect(column.x(), column.y() + spot.row * m_pitch, column.width(),
-                     m_owner.selectRect().height());
-    };
-    const auto above = [&](const QRect& column, const QPixmap& picture) {
-        const int height = arrowHeight(picture, m_owner.selectRect().height());
-        return QRect(column.x(), column.y() - height, column.width(), height);
-    };
-    const auto below = [&](const QRect& column, const QPixmap& picture) {
-        const int height = arrowHeight(picture, m_owner.selectRect().height());
-        return QRect(column.x(), column.bottom() + 1, column.width(), height);
-    };
-    switch (spot.kind) {
-    case Spot::item:
-        return row(m_itemColumn);
-    case Spot::category:
-        return row(m_categoryColumn);
+const QPixmap& CVPopupPrivatePopup::pictureOf(Spot::Kind arrow) const {
+    switch (arrow) {
     case Spot::itemUp:
-        return above(m_itemColumn, m_owner.itemUpImage());
+        return m_owner.itemUpImage();
     case Spot::itemDown:
-        return below(m_itemColumn, m_owner.itemDownImage());
+        return m_owner.itemDownImage();
     case Spot::categoryUp:
-        return above(m_categoryColumn, m_owner.categoryUpImage());
-    case Spot::categoryDown:
-        return below(m_categoryColumn, m_owner.categoryDownImage());
+        return m_owner.categoryUpImage();
     default:
-        return {};
+        return m_owner.categoryDownImage();
     }
+}
+
+// Rows lie in their column, arrows above and below it.
+QRect CVPopupPrivatePopup::place(Spot spot) const {
+    const QRect& column = spot.isOfCategories() ? m_categoryColumn : m_itemColumn;
+    int height = m_owner.selectRect().height();
+    int top = column.y() + spot.row * m_pitch;
+    if (spot.isArrow()) {
+        const QSize picture = pictureOf(spot.kind).deviceIndependentSize().toSize();
+        if (!picture.isEmpty()) height = picture.height() / 2; // it has the arrow twice: as it is, and lit
+        const bool isAbove = spot.kind == Spot::itemUp || spot.kind == Spot::categoryUp;
+        top = isAbove ? column.y() - height : column.bottom() + 1;
+    }
+    return {column.x(), top, column.width(), height};
 }
 
 // Whether there is an arrow with something more behind it.
@@ -233,13 +224,9 @@ void CVPopupPrivatePopup::repaintScreenPrimitive(QPainter& painter) {
 
 void CVPopupPrivatePopup::drawArrow(QPainter& painter, Spot::Kind arrow) {
     if (!leadsOn(arrow)) return;
-    const QPixmap& picture = arrow == Spot::itemUp       ? m_owner.itemUpImage()
-                             : arrow == Spot::itemDown   ? m_owner.itemDownImage()
-                             : arrow == Spot::categoryUp ? m_owner.categoryUpImage()
-                                                         : m_owner.categoryDownImage();
     const bool lit = m_hovered.kind == arrow || m_flashed == arrow;
     const QPoint corner = place({arrow}).topLeft();
-    NS_Utilities::drawPartialPixmap(painter, {0, lit}, picture, {1, 2}, &corner);
+    NS_Utilities::drawPartialPixmap(painter, {0, lit}, pictureOf(arrow), {1, 2}, &corner);
 }
 
 // The ground of a row, and the pen for its text.

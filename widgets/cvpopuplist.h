@@ -86,6 +86,7 @@ private:
     void showCategory(int category);
 
     int itemAt(int row) const; // -1 for an empty row
+    const QPixmap& pictureOf(Spot::Kind arrow) const;
     QRect place(Spot spot) const;
     bool leadsOn(Spot::Kind arrow) const;
     Spot spotAt(QPoint position) const;
