@@ -1,5 +1,6 @@
 #include "cma/assistant/tginterfacebuffer.h"
 #include "cma/models/arpeggioparametermodel.h"
+#include "cma/models/multiparametermodel.h"
 #include "cma/models/systemparametermodel.h"
 #include "cma/models/tests/livemodels.h"
 #include "cma/models/voiceparametermodelmap.h"
@@ -209,6 +210,42 @@ TEST_F(VoiceMessages, AnElementThatIsMutedOrNotTheSoloOneGoesOutSwitchedOff) {
         bridge.takeMessages();
         element(0, 4).write(VoiceElementParam8::ElementSwitch, 1, true);
         EXPECT_EQ(sent(), Sent{c.message});
+    }
+}
+
+TEST_F(VoiceMessages, InVoiceModeTheToneGeneratorsPartFollowsTheVoice) {
+    constexpr std::uint32_t PartCommand = 0xF0000200;
+    auto& part = assistant.getMultiModel()->parts.getElement(5)->param8;
+    part.write(MultiPartParam8::Pan, 30);
+    for (const auto mode : {VoiceMode, MultiMode}) {
+        enter(mode);
+        voice(5).common.param8.write(VoiceCommonParam8::Pan, mode == VoiceMode ? 70 : 75);
+        const auto commands = bridge.takeTgCommands();
+        ASSERT_EQ(commands.size(), mode == VoiceMode ? 1u : 0u);
+        if (mode == VoiceMode) {
+            EXPECT_EQ(commands[0].first, PartCommand + 5);
+        }
+        EXPECT_EQ(part.value(MultiPartParam8::Pan), 30);
+        EXPECT_EQ(sent().back(), mode == VoiceMode ? "40 00 1F 46" : "40 00 1F 4B");
+    }
+}
+
+TEST_F(VoiceMessages, AnAssignableKnobActsLikeTheController) {
+    constexpr const char* knob1 = "B0 08 14";
+    for (const auto mode : {VoiceMode, MultiMode}) {
+        enter(mode);
+        for (const std::uint8_t controlNumber : {0, 91}) {
+            assistant.getSystemModel()->system.param8.write(SystemParam8::Assign1ControlNumber,
+                                                            controlNumber);
+            forgetSent();
+            voice(0).common.param8.write(VoiceCommonParam8::AssignableKnob1Value, 20, true);
+            const auto commands = bridge.takeTgCommands();
+            const bool isReplayed = mode == VoiceMode && controlNumber != 0;
+            ASSERT_EQ(commands.size(), isReplayed ? 1u : 0u);
+            if (isReplayed) {
+                EXPECT_EQ(commands[0].second, knob1);
+            }
+        }
     }
 }
 
