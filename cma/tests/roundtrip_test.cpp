@@ -1,13 +1,12 @@
-// Every parameter of the instrument leaves one set of models as messages, and another set that receives them
-// holds the same.
+// Every parameter that the instrument knows, in every mode.
 
-#include "cma/assistant/sendmessagetools.h"
 #include "cma/models/arpeggioparametermodel.h"
 #include "cma/models/masterparametermodel.h"
 #include "cma/models/multiparametermodel.h"
 #include "cma/models/remoteparametermodel.h"
 #include "cma/models/systemparametermodel.h"
 #include "cma/models/voiceparametermodel.h"
+#include "cma/tables/elements.h"
 #include "cma/tests/backend.h"
 
 #include <variant>
@@ -17,130 +16,149 @@ namespace {
 
 using Block8 = ModelParams<std::uint8_t>;
 using Block16 = ModelParams<std::uint16_t>;
+using Effect = EffectNodelParams;
 using Name = ModelSrv::ModelPart;
 
-// Where and how the instrument works.
+// How the instrument works while parameters change.
 struct Circumstances {
+    std::size_t column;
     const char* name;
     std::uint32_t mode;
     std::uint8_t voiceType;
 };
 constexpr Circumstances circumstances[] = {
-    {"normal voice", StmcSrv::StateTyp_GeneralVoice, VoiceParameterModel::NormalVoice},
-    {"drum voice", StmcSrv::StateTyp_GeneralVoice, VoiceParameterModel::DrumVoice},
-    {"performance", StmcSrv::StateTyp_GeneralPerformance, VoiceParameterModel::NormalVoice},
-    {"multi", StmcSrv::StateTyp_GeneralMulti, VoiceParameterModel::NormalVoice},
+    {0, "NormalVoice", StmcSrv::StateTyp_GeneralVoice, VoiceParameterModel::NormalVoice},
+    {1, "DrumVoice", StmcSrv::StateTyp_GeneralVoice, VoiceParameterModel::DrumVoice},
+    {2, "Performance", StmcSrv::StateTyp_GeneralPerformance, VoiceParameterModel::NormalVoice},
+    {3, "Multi", StmcSrv::StateTyp_GeneralMulti, VoiceParameterModel::NormalVoice},
 };
+
+template <typename Block>
+using BlockOf = Block& (*)(Assistant&);
 
 struct Area {
     const char* name;
-    std::variant<Block8* (*)(Assistant&), Block16* (*)(Assistant&), Name* (*)(Assistant&)> block;
-    std::array<int, std::size(circumstances)> sent; // how many of the parameters leave
+    std::variant<BlockOf<Block8>, BlockOf<Block16>, BlockOf<Effect>, BlockOf<Name>> block;
+    // How many parameters the instrument has a place for; of effects, whether it has one.
+    std::array<int, std::size(circumstances)> placeSum;
 };
 
 VoiceParameterModel& voice(Assistant& a) {
     return *a.getVoiceModel(0);
 }
-
-#define BLOCK8(path) [](Assistant& a) -> Block8* { return &path; }
-#define BLOCK16(path) [](Assistant& a) -> Block16* { return &path; }
-#define NAME(path) [](Assistant& a) -> Name* { return &path; }
+MultiParameterModel& multi(Assistant& a) {
+    return *a.getMultiModel();
+}
+SystemParameterModel& sys(Assistant& a) {
+    return *a.getSystemModel();
+}
 
 // clang-format off
+#define AREA(Type, path) [](Assistant& a) -> Type& { return path; }
 const Area areas[] = {
-//   area                      block                                                              voice drum perf multi
-    {"voice",                  BLOCK8 (voice(a).common.param8),                                   {}},
-    {"voice name",             NAME   (voice(a).common.name),                                     {}},
-    {"element",                BLOCK8 (voice(a).elements.getElement(7)->param8),                  {}},
-    {"element wave",           BLOCK16(voice(a).elements.getElement(7)->param16),                 {}},
-    {"effect connection",      BLOCK8 (voice(a).insertion.param8),                                {}},
-    {"insertion effect A",     BLOCK16(voice(a).insertion.blocks.getElement(0)->param16),         {}},
-    {"insertion effect B",     BLOCK16(voice(a).insertion.blocks.getElement(1)->param16),         {}},
-    {"vocoder",                BLOCK16(voice(a).insertion.param16),                               {}},
-    {"audition",               BLOCK8 (voice(a).audition.param8),                                 {}},
-    {"audition phrase",        BLOCK16(voice(a).audition.param16),                                {}},
-    {"arpeggio",               BLOCK8 (a.getArpeggioModel()->common.param8),                      {}},
-    {"arpeggio tempo",         BLOCK16(a.getArpeggioModel()->common.param16),                     {}},
-    {"arpeggio part",          BLOCK8 (a.getArpeggioModel()->parts.getElement(3)->param8),        {}},
-    {"arpeggio part types",    BLOCK16(a.getArpeggioModel()->parts.getElement(3)->param16),       {}},
-    {"multi",                  BLOCK8 (a.getMultiModel()->common.param8),                         {}},
-    {"multi name",             NAME   (a.getMultiModel()->common.name),                           {}},
-    {"reverb",                 BLOCK16(a.getMultiModel()->reverb.param16),                        {}},
-    {"reverb return",          BLOCK8 (a.getMultiModel()->reverb.param8),                         {}},
-    {"chorus",                 BLOCK16(a.getMultiModel()->chorus.param16),                        {}},
-    {"chorus return",          BLOCK8 (a.getMultiModel()->chorus.param8),                         {}},
-    {"A/D effect A",           BLOCK16(a.getMultiModel()->adInsertion.blocks.getElement(0)->param16), {}},
-    {"A/D effect B",           BLOCK16(a.getMultiModel()->adInsertion.blocks.getElement(1)->param16), {}},
-    {"master EQ",              BLOCK8 (a.getMultiModel()->masterEq.param8),                       {}},
-    {"master effect",          BLOCK16(a.getMultiModel()->masterEffect.param16),                  {}},
-    {"master effect switch",   BLOCK8 (a.getMultiModel()->masterEffect.param8),                   {}},
-    {"part voice",             BLOCK8 (a.getMultiModel()->parts.getElement(3)->voice),            {}},
-    {"part EQ",                BLOCK8 (a.getMultiModel()->parts.getElement(3)->eq.param8),        {}},
-    {"part",                   BLOCK8 (a.getMultiModel()->parts.getElement(3)->param8),           {}},
-    {"audio input part",       BLOCK8 (a.getMultiModel()->audioInputParts.getElement(0)->param8), {}},
-    {"system",                 BLOCK8 (a.getSystemModel()->system.param8),                        {}},
-    {"master tune",            BLOCK16(a.getSystemModel()->system.param16),                       {}},
-    {"system audio input",     BLOCK8 (a.getSystemModel()->audioInputParts.getElement(0)->param8), {}},
-    {"system A/D effect A",    BLOCK16(a.getSystemModel()->adInsertion.blocks.getElement(0)->param16), {}},
-    {"system A/D effect B",    BLOCK16(a.getSystemModel()->adInsertion.blocks.getElement(1)->param16), {}},
-    {"system master EQ",       BLOCK8 (a.getSystemModel()->masterEq.param8),                      {}},
-    {"system master effect",   BLOCK16(a.getSystemModel()->masterEffect.param16),                 {}},
-    {"its switch",             BLOCK8 (a.getSystemModel()->masterEffect.param8),                  {}},
-    {"micro tuning",           BLOCK8 (a.getSystemModel()->microTunings.getElement(7)->param8),   {}},
-    {"micro tuning name",      NAME   (a.getSystemModel()->microTunings.getElement(7)->name),     {}},
-    {"quick setup",            BLOCK8 (a.getSystemModel()->quickSetups.getElement(2)->param8),    {}},
-    {"quick setup name",       NAME   (a.getSystemModel()->quickSetups.getElement(2)->name),      {}},
-    {"sequencer",              BLOCK8 (a.getSystemModel()->sequencer.param8),                     {}},
-    {"system remote",          BLOCK8 (a.getSystemModel()->remote.param8),                        {}},
-    {"master",                 BLOCK8 (a.getMasterModel()->common.param8),                        {}},
-    {"master name",            NAME   (a.getMasterModel()->common.name),                          {}},
-    {"master zone",            BLOCK8 (a.getMasterModel()->zone.getElement(3)->param8),           {}},
-    {"remote",                 BLOCK8 (a.getRemoteModel()->common.param8),                        {}},
-    {"remote template name",   NAME   (a.getRemoteModel()->common.templateName),                  {}},
-    {"remote program name",    NAME   (a.getRemoteModel()->common.vstiName),                      {}},
-    {"controller",             BLOCK8 (a.getRemoteModel()->controllers.getElement(11)->param8),   {}},
-    {"controller name",        NAME   (a.getRemoteModel()->controllers.getElement(11)->parameterName), {}},
-    {"controller id",          NAME   (a.getRemoteModel()->controllers.getElement(11)->parameterId), {}},
+//   area                                                                                       voice drum perf multi
+    {"voice",                  AREA(Block8,  voice(a).common.param8),                           { 88,  38,   0,  88}},
+    {"voice name",             AREA(Name,    voice(a).common.name),                             { 20,  20,   0,  20}},
+    {"element",                AREA(Block8,  voice(a).elements.getElement(7)->param8),          {137,  31,   0, 137}},
+    {"element wave",           AREA(Block16, voice(a).elements.getElement(7)->param16),         {  1,   1,   0,   1}},
+    {"effect connection",      AREA(Block8,  voice(a).insertion.param8),                        {  1,   1,   0,   1}},
+    {"insertion effect A",     AREA(Effect,  voice(a).insertion.blocks.getElement(0)->param16), {  1,   1,   0,   1}},
+    {"insertion effect B",     AREA(Effect,  voice(a).insertion.blocks.getElement(1)->param16), {  1,   1,   0,   1}},
+    {"vocoder",                AREA(Effect,  voice(a).insertion.param16),                       {  1,   1,   0,   1}},
+    {"audition",               AREA(Block8,  voice(a).audition.param8),                         {  2,   2,   0,   2}},
+    {"audition phrase",        AREA(Block16, voice(a).audition.param16),                        {  1,   1,   0,   1}},
+    {"arpeggio",               AREA(Block8,  a.getArpeggioModel()->common.param8),              {  1,   1,   7,   7}},
+    {"arpeggio tempo",         AREA(Block16, a.getArpeggioModel()->common.param16),             {  1,   1,   1,   1}},
+    {"arpeggio part",          AREA(Block8,  a.getArpeggioModel()->parts.getElement(0)->param8),{ 34,  34,  37,  37}},
+    {"arpeggio part types",    AREA(Block16, a.getArpeggioModel()->parts.getElement(0)->param16),{ 5,   5,   5,   5}},
+    {"multi",                  AREA(Block8,  multi(a).common.param8),                           {  0,   0,  32,   5}},
+    {"multi name",             AREA(Name,    multi(a).common.name),                             {  0,   0,   0,  20}},
+    {"reverb",                 AREA(Effect,  multi(a).reverb.param16),                          {  1,   1,   1,   1}},
+    {"reverb return",          AREA(Block8,  multi(a).reverb.param8),                           {  2,   2,   2,   2}},
+    {"chorus",                 AREA(Effect,  multi(a).chorus.param16),                          {  1,   1,   1,   1}},
+    {"chorus return",          AREA(Block8,  multi(a).chorus.param8),                           {  3,   3,   3,   3}},
+    {"A/D effect A",           AREA(Effect,  multi(a).adInsertion.blocks.getElement(0)->param16),{ 1,   1,   1,   1}},
+    {"A/D effect B",           AREA(Effect,  multi(a).adInsertion.blocks.getElement(1)->param16),{ 1,   1,   1,   1}},
+    {"master EQ",              AREA(Block8,  multi(a).masterEq.param8),                         {  0,   0,  17,  17}},
+    {"master effect",          AREA(Effect,  multi(a).masterEffect.param16),                    {  0,   0,   1,   1}},
+    {"master effect switch",   AREA(Block8,  multi(a).masterEffect.param8),                     {  0,   0,   1,   1}},
+    {"part voice",             AREA(Block8,  multi(a).parts.getElement(3)->voice),              {  0,   0,   3,   3}},
+    {"part EQ",                AREA(Block8,  multi(a).parts.getElement(0)->eq.param8),          {  7,   7,   7,   7}},
+    {"part",                   AREA(Block8,  multi(a).parts.getElement(3)->param8),             {  0,   0,  58,  56}},
+    {"audio input part",       AREA(Block8,  multi(a).audioInputParts.getElement(0)->param8),   {  7,   7,   8,   8}},
+    {"system",                 AREA(Block8,  sys(a).system.param8),                             { 48,  48,  48,  48}},
+    {"master tune",            AREA(Block16, sys(a).system.param16),                            {  1,   1,   1,   1}},
+    {"system audio input",     AREA(Block8,  sys(a).audioInputParts.getElement(0)->param8),     {  7,   7,   7,   7}},
+    {"system A/D effect A",    AREA(Effect,  sys(a).adInsertion.blocks.getElement(0)->param16), {  1,   1,   1,   1}},
+    {"system A/D effect B",    AREA(Effect,  sys(a).adInsertion.blocks.getElement(1)->param16), {  1,   1,   1,   1}},
+    {"system master EQ",       AREA(Block8,  sys(a).masterEq.param8),                           { 17,  17,  17,  17}},
+    {"system master effect",   AREA(Effect,  sys(a).masterEffect.param16),                      {  1,   1,   1,   1}},
+    {"its switch",             AREA(Block8,  sys(a).masterEffect.param8),                       {  1,   1,   1,   1}},
+    {"micro tuning",           AREA(Block8,  sys(a).microTunings.getElement(7)->param8),        { 12,  12,  12,  12}},
+    {"micro tuning name",      AREA(Name,    sys(a).microTunings.getElement(7)->name),          { 20,  20,  20,  20}},
+    {"quick setup",            AREA(Block8,  sys(a).quickSetups.getElement(2)->param8),         {  4,   4,   4,   4}},
+    {"quick setup name",       AREA(Name,    sys(a).quickSetups.getElement(2)->name),           {  8,   8,   8,   8}},
+    {"sequencer",              AREA(Block8,  sys(a).sequencer.param8),                          {  7,   7,   7,   7}},
+    {"system remote",          AREA(Block8,  sys(a).remote.param8),                             {  5,   5,   5,   5}},
+    {"master",                 AREA(Block8,  a.getMasterModel()->common.param8),                {  8,   8,   8,   8}},
+    {"master name",            AREA(Name,    a.getMasterModel()->common.name),                  { 20,  20,  20,  20}},
+    {"master zone",            AREA(Block8,  a.getMasterModel()->zone.getElement(3)->param8),   { 33,  33,  33,  33}},
+    {"remote",                 AREA(Block8,  a.getRemoteModel()->common.param8),                {  2,   2,   2,   2}},
+    {"remote template name",   AREA(Name,    a.getRemoteModel()->common.templateName),          { 13,  13,  13,  13}},
+    {"remote program name",    AREA(Name,    a.getRemoteModel()->common.vstiName),              { 12,  12,  12,  12}},
+    {"controller",             AREA(Block8,  a.getRemoteModel()->controllers.getElement(11)->param8), { 2, 2, 2, 2}},
+    {"controller name",        AREA(Name,    a.getRemoteModel()->controllers.getElement(11)->parameterName), {15, 15, 15, 15}},
+    {"controller id",          AREA(Name,    a.getRemoteModel()->controllers.getElement(11)->parameterId), { 1, 1, 1, 1}},
 };
+#undef AREA
 // clang-format on
 
-class RoundTrip : public testing::TestWithParam<std::size_t> {
+class RoundTrip : public testing::TestWithParam<Circumstances> {
 protected:
-    const Circumstances& now = circumstances[GetParam()];
+    RoundTrip() {
+        assistant.changeState(GetParam().mode, 0);
+        voice(assistant).initialize(GetParam().voiceType, true);
+        sent();
+    }
+
+    // Messages without those that name the part in front of others.
+    int sent() {
+        return static_cast<int>(std::ranges::count_if(sender.bridge.takeMessages(), [](const auto& message) {
+            return !message.starts_with("F0 7D 10 7F 0D 0D 00 00 ");
+        }));
+    }
+    int sendAll(Name& name) {
+        const std::string text(name.getMemorySize(ModelSrv::ModelPartIndex_All) - 1, 'x');
+        name.deserialize(text.c_str(), ModelSrv::ModelPartIndex_All, name.getRoot(), true);
+        return sent();
+    }
+    int sendAll(Effect& effect) {
+        effect.write(EffectParameterSpecTableInterface::Type, 1, true);
+        return sent() > 0;
+    }
+    template <typename T>
+    int sendAll(ModelParams<T>& block) {
+        int count = 0;
+        for (std::uint16_t i = 0; i < block.getElementSum(); ++i) {
+            block.write(i, block.value(i), true);
+            count += sent();
+        }
+        return count;
+    }
+
     BackEnd sender;
+    Assistant& assistant = *sender.assistant;
 };
 
-template <typename T>
-T otherValue(ModelParams<T>& block, std::uint16_t index) {
-    const auto highest = block.getSpec()->maxValue(index);
-    return block.value(index) == highest ? block.getSpec()->minValue(index) : highest;
-}
-
-TEST_P(RoundTrip, X) {
-    auto& a = *sender.assistant;
-    a.changeState(now.mode, 0);
+TEST_P(RoundTrip, EachParameterIsSentWhereTheInstrumentHasAPlaceForIt) {
     for (const auto& area : areas) {
-        sender.bridge.takeMessages();
-        int count = 0;
-        std::visit(
-            [&](auto blockOf) {
-                auto* block = blockOf(a);
-                if constexpr (std::is_same_v<decltype(block), Name*>) {
-                    std::string text(block->getMemorySize(0) - 1, 'x');
-                    block->deserialize(text.c_str(), ModelSrv::ModelPartIndex_All, block->getRoot(), true);
-                    count = sender.bridge.takeMessages().size();
-                } else {
-                    for (std::uint16_t i = 0; i < block->getElementSum(); ++i) {
-                        block->write(i, otherValue(*block, i), true);
-                        count += !sender.bridge.takeMessages().empty();
-                    }
-                }
-            },
-            area.block);
-        printf("%s %s %d\n", now.name, area.name, count);
+        const auto count = std::visit([&](auto block) { return sendAll(block(assistant)); }, area.block);
+        EXPECT_EQ(count, area.placeSum[GetParam().column]) << area.name;
     }
 }
-INSTANTIATE_TEST_SUITE_P(X, RoundTrip, testing::Range<std::size_t>(0, std::size(circumstances)));
+
+INSTANTIATE_TEST_SUITE_P(Instrument, RoundTrip, testing::ValuesIn(circumstances),
+                         [](const auto& info) { return std::string(info.param.name); });
 
 } // namespace
 } // namespace CMA
