@@ -141,7 +141,7 @@ protected:
         int count = 0;
         for (std::uint16_t i = 0; i < block.getElementSum(); ++i) {
             block.write(i, block.value(i), true);
-            count += sent();
+            count += sent() > 0; // some set others off
         }
         return count;
     }
