@@ -1,0 +1,61 @@
+#include "bulk-dump-assistant/bda/bulkblockfields.h"
+
+namespace BDA {
+
+namespace {
+
+constexpr std::uint32_t LongestText = 32;
+
+std::uint32_t valueIn(std::span<const std::uint8_t> bytes, Encoding encoding) {
+    std::uint32_t value = 0;
+    for (const auto byte : bytes) value = value << encoding.bits | (byte >> encoding.shift & encoding.mask());
+    return value;
+}
+
+void putValue(std::span<std::uint8_t> bytes, Encoding encoding, std::uint32_t value) {
+    for (auto i = bytes.size(); i-- > 0; value >>= encoding.bits)
+        bytes[i] |= static_cast<std::uint8_t>((value & encoding.mask()) << encoding.shift);
+}
+
+template <typename T>
+void moveTo(CMA::ModelParams<T>& list, const BlockField& field, std::span<const std::uint8_t> bytes) {
+    const std::uint32_t width = field.encoding.bytes;
+    for (std::uint16_t i = 0; i < field.count; ++i)
+        list.write(field.parameter + i,
+                   static_cast<T>(valueIn(bytes.subspan(i * width, width), field.encoding)), true);
+}
+void moveTo(ModelSrv::ModelPart& leaf, const BlockField&, std::span<const std::uint8_t> bytes) {
+    char text[LongestText] = {};
+    std::copy(bytes.begin(), std::ranges::find(bytes, 0), text);
+    leaf.setToServer(text, ModelSrv::ModelPartIndex_All, leaf.getRoot(), true);
+}
+
+template <typename T>
+void moveFrom(CMA::ModelParams<T>& list, const BlockField& field, std::span<std::uint8_t> bytes) {
+    const std::uint32_t width = field.encoding.bytes;
+    for (std::uint16_t i = 0; i < field.count; ++i)
+        putValue(bytes.subspan(i * width, width), field.encoding, list.value(field.parameter + i));
+}
+void moveFrom(ModelSrv::ModelPart& leaf, const BlockField&, std::span<std::uint8_t> bytes) {
+    char text[LongestText] = {};
+    leaf.getFromServer(text, ModelSrv::ModelPartIndex_All, leaf.getRoot(), false);
+    std::copy_n(text, bytes.size(), bytes.begin());
+}
+
+} // namespace
+
+void moveToModels(BlockFields fields, const BlockModels& models, std::span<const std::uint8_t> data) {
+    for (const auto& field : fields)
+        std::visit(
+            [&](auto element) { moveTo(element(models), field, data.subspan(field.byte, field.size())); },
+            field.element);
+}
+
+void moveToData(BlockFields fields, const BlockModels& models, std::span<std::uint8_t> data) {
+    for (const auto& field : fields)
+        std::visit(
+            [&](auto element) { moveFrom(element(models), field, data.subspan(field.byte, field.size())); },
+            field.element);
+}
+
+} // namespace BDA

@@ -1,0 +1,79 @@
+#include "bulk-dump-assistant/bda/bulkexecuter.h"
+#include "bulk-dump-assistant/bda/utilities.h"
+#include "cma/models/systemparametermodel.h"
+#include "cma/models/temporarycoremodel.h"
+#include "cma/tables/elements.h"
+#include "cma/tests/backend.h"
+
+#include <algorithm>
+
+namespace BDA {
+
+namespace {
+
+using CMA::hexText;
+
+CMA::ModelParams<std::uint8_t>& common(const BlockModels& models) {
+    return models.voice->common.param8;
+}
+CMA::ModelParams<std::uint16_t>& masterTune(const BlockModels& models) {
+    return models.system->system.param16;
+}
+ModelSrv::ModelPart& name(const BlockModels& models) {
+    return models.voice->common.name;
+}
+
+// clang-format off
+constexpr BlockField fields[] = {
+    { 0, text(3),     name},
+    { 3, LowNibble,   common, 4},
+    { 3, HighNibble,  common, 3},
+    { 4, bit(1),      common, 30},
+    { 6, Split7,      common, 17},
+    { 8, Split4,      common, 18},
+    {10, FourNibbles, masterTune, 0},
+    {14, Byte,        common, 7, 2},
+};
+// clang-format on
+static_assert(isLayout(fields, 16) && !isLayout(fields, 15));
+constexpr BlockLayout layout{"Test", BlockModel_Voice | BlockModel_System, 17, fields};
+
+class BulkExecuterTest : public CMA::BackEndTest {
+protected:
+    BulkExecuterTest() { executer.setBlockInfo({0x40, 0x01, 0x02}, 61, 0); }
+    ~BulkExecuterTest() override { tools.destroyTemporaryModel(state.scratchModel); }
+
+    std::string answer() {
+        std::vector<BulkMessage> messages;
+        EXPECT_EQ(executer.getBulkDumpMessage(messages), 0);
+        return hexText(messages.at(0));
+    }
+
+    CMA::JobTools& tools = *assistant.getJobTools();
+    BulkTransferState state{&tools, tools.createTemporaryModel(), assistant.getWork()};
+    BulkExecuterOf<layout> executer{state};
+};
+
+TEST_F(BulkExecuterTest, ABlockComesOutOfTheModelsAsItWentIn) {
+    const std::uint8_t data[17] = {'A',  'b', 0,   0x33, 0x7F, 0x7F, 0x00, 0x65, 0x02,
+                                   0x0A, 0,   0x4, 0x1,  0x2,  0x40, 0x41, 0x7F};
+    ASSERT_EQ(executer.setBulkDumpMessage(data), 0);
+    auto& common = tools.getTemporaryVoiceModel(state.scratchModel, 0)->common;
+    EXPECT_EQ(common.name.getString(), "Ab");
+    EXPECT_EQ(common.param8.value(4), 3);
+    EXPECT_EQ(common.param8.value(3), 3);
+    EXPECT_EQ(common.param8.value(30), 1);
+    EXPECT_EQ(common.param8.value(17), 0x65);
+    EXPECT_EQ(common.param8.value(18), 0x2A);
+    EXPECT_EQ(tools.getSystemModel()->system.param16.value(0), 0x0412);
+    EXPECT_EQ(answer(),
+              "F0 7D 00 7F 0D 00 11 40 01 02 41 62 00 33 02 00 00 65 02 0A 00 04 01 02 40 41 00 5B F7");
+
+    EXPECT_EQ(executer.setBulkDumpMessage(std::span(data).first(16)), BDAErr_InvalidLength);
+    state.editBufferFlag = true;
+    EXPECT_NE(answer().find("49 6E 69"), std::string::npos) << "the edited voice is another one";
+}
+
+} // namespace
+
+} // namespace BDA
