@@ -44,14 +44,12 @@ public:
     virtual ~BulkExecuter() = default;
 
     // The block to work on, which is told before every use.
-    void setBlockInfo(Address address, std::uint32_t blockType, std::uint8_t index) {
+    void setBlockInfo(Address address, std::uint8_t index) {
         m_address = address;
-        m_blockType = blockType;
         m_index = index;
     }
     Address getAddress() const { return m_address; }
-    std::uint32_t getBlockType() const { return m_blockType; }
-    std::uint8_t getIndex() const { return m_index; }
+    std::uint8_t getIndex() const { return m_index; }        // among the blocks of its kind
     std::uint32_t getDataSize() const { return m_dataSize; } // 0 for blocks without a length of their own
 
     // Applies the data of a received block. What is refused changes nothing.
@@ -72,7 +70,6 @@ protected:
 private:
     std::uint32_t m_dataSize;
     Address m_address{0, 0, 0};
-    std::uint32_t m_blockType = 0;
     std::uint8_t m_index = 0;
 };
 

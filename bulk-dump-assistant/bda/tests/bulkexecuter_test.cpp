@@ -40,7 +40,7 @@ constexpr BlockLayout layout{"Test", BlockModel_Voice | BlockModel_System, 17, f
 
 class BulkExecuterTest : public CMA::BackEndTest {
 protected:
-    BulkExecuterTest() { executer.setBlockInfo({0x40, 0x01, 0x02}, 61, 0); }
+    BulkExecuterTest() { executer.setBlockInfo({0x40, 0x01, 0x02}, 0); }
     ~BulkExecuterTest() override { tools.destroyTemporaryModel(state.scratchModel); }
 
     std::string answer() {

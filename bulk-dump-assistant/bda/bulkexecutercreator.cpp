@@ -1,0 +1,104 @@
+#include "bulk-dump-assistant/bda/bulkexecutercreator.h"
+#include "bulk-dump-assistant/bda/bulkexecutercontrol.h"
+
+namespace BDA {
+
+namespace {
+
+template <typename Executer>
+std::unique_ptr<BulkExecuter> create(BulkTransferState& state) {
+    return std::make_unique<Executer>(state);
+}
+
+template <>
+std::unique_ptr<BulkExecuter> create<BulkExecuter>(BulkTransferState& state) {
+    return std::make_unique<BulkExecuter>(state, 0);
+}
+constexpr auto pending = create<BulkExecuter>;
+
+constexpr bool Alternates = true;
+// clang-format off
+constexpr BlockKind blockKinds[] = {
+    //                       first             mids lows
+    {BlockList::System,      {0x00, 0x00, 0x00},  1,   1, pending},
+    {BlockList::System,      {0x00, 0x03, 0x00},  1,   1, pending},
+    {BlockList::System,      {0x00, 0x04, 0x00},  1,   1, pending},
+    {BlockList::System,      {0x00, 0x05, 0x00},  1,   1, pending},
+    {BlockList::System,      {0x00, 0x06, 0x00},  1,   1, pending},
+    {BlockList::System,      {0x00, 0x20, 0x00},  1,   1, pending},
+    {BlockList::System,      {0x00, 0x21, 0x00},  1,   1, pending},
+    {BlockList::System,      {0x00, 0x30, 0x00},  8,   1, pending}, // micro tunings
+    {BlockList::System,      {0x00, 0x40, 0x00},  1,   1, pending},
+    {BlockList::System,      {0x00, 0x50, 0x00},  8,   1, pending}, // their names
+    {BlockList::System,      {0x00, 0x60, 0x00},  3,   1, pending}, // quick setups
+
+    {BlockList::Remote,      {0x01, 0x00, 0x00},  1,   1, pending},
+    {BlockList::Remote,      {0x01, 0x10, 0x00}, 12,   1, pending}, // controllers
+
+    {BlockList::Performance, {0x30, 0x00, 0x00},  1,   1, pending},
+    {BlockList::Performance, {0x30, 0x01, 0x00},  1,   1, pending},
+    {BlockList::Performance, {0x30, 0x02, 0x00},  1,   1, pending},
+    {BlockList::Performance, {0x30, 0x03, 0x00},  1,   1, pending},
+    {BlockList::Performance, {0x30, 0x04, 0x00},  1,   1, pending},
+    {BlockList::Performance, {0x30, 0x10, 0x00},  1,   1, pending},
+    {BlockList::Performance, {0x30, 0x11, 0x00},  1,   1, pending},
+    {BlockList::Performance, {0x30, 0x30, 0x00},  1,   1, pending},
+    {BlockList::Performance, {0x31, 0x00, 0x00},  4,   1, pending}, // parts
+    {BlockList::Performance, {0x34, 0x00, 0x00},  4,   1, pending},
+    {BlockList::Performance, {0x35, 0x40, 0x00},  1,   1, pending},
+
+    {BlockList::Master,      {0x33, 0x00, 0x00},  1,   1, pending},
+    {BlockList::Master,      {0x32, 0x00, 0x00},  4,   1, pending}, // zones
+
+    {BlockList::Multi,       {0x36, 0x00, 0x00},  1,   1, pending},
+    {BlockList::Multi,       {0x36, 0x01, 0x00},  1,   1, pending},
+    {BlockList::Multi,       {0x36, 0x02, 0x00},  1,   1, pending},
+    {BlockList::Multi,       {0x36, 0x03, 0x00},  1,   1, pending},
+    {BlockList::Multi,       {0x36, 0x04, 0x00},  1,   1, pending},
+    {BlockList::Multi,       {0x36, 0x10, 0x00},  1,   1, pending},
+    {BlockList::Multi,       {0x36, 0x11, 0x00},  1,   1, pending},
+    {BlockList::Multi,       {0x36, 0x30, 0x00},  1,   1, pending},
+    {BlockList::Multi,       {0x37, 0x00, 0x00}, 16,   1, pending}, // parts
+    {BlockList::Multi,       {0x38, 0x00, 0x00}, 16,   1, pending},
+    {BlockList::Multi,       {0x39, 0x40, 0x00},  1,   1, pending},
+
+    {BlockList::NormalVoice, {0x40, 0x00, 0x00},  1,   1, pending},
+    {BlockList::NormalVoice, {0x40, 0x01, 0x00},  1,   1, pending},
+    {BlockList::NormalVoice, {0x40, 0x02, 0x00},  1,   1, pending},
+    {BlockList::NormalVoice, {0x40, 0x03, 0x00},  1,   1, pending},
+    {BlockList::NormalVoice, {0x40, 0x04, 0x00},  1,   1, pending},
+    {BlockList::NormalVoice, {0x40, 0x05, 0x00},  1,   1, pending},
+    {BlockList::NormalVoice, {0x40, 0x06, 0x00},  1,   1, pending},
+    {BlockList::NormalVoice, {0x40, 0x30, 0x00},  1,   1, pending},
+    {BlockList::NormalVoice, {0x41, 0x00, 0x00},  8,   1, pending}, // elements
+    {BlockList::NormalVoice, {0x42, 0x00, 0x00},  8,   1, pending, Alternates},
+
+    {BlockList::DrumVoice,   {0x46, 0x00, 0x00},  1,   1, pending},
+    {BlockList::DrumVoice,   {0x46, 0x01, 0x00},  1,   1, pending},
+    {BlockList::DrumVoice,   {0x46, 0x02, 0x00},  1,   1, pending},
+    {BlockList::DrumVoice,   {0x46, 0x03, 0x00},  1,   1, pending},
+    {BlockList::DrumVoice,   {0x46, 0x04, 0x00},  1,   1, pending},
+    {BlockList::DrumVoice,   {0x46, 0x05, 0x00},  1,   1, pending},
+    {BlockList::DrumVoice,   {0x46, 0x08, 0x00},  1,   1, pending},
+    {BlockList::DrumVoice,   {0x46, 0x30, 0x00},  1,   1, pending},
+    {BlockList::DrumVoice,   {0x47, 0x00, 0x00}, 73,   1, pending}, // keys
+};
+// clang-format on
+
+} // namespace
+
+std::span<const BlockKind> BulkExecuterCreator::kinds() {
+    return blockKinds;
+}
+
+BulkExecuterCreator::BulkExecuterCreator(CMA::JobTools* tools, CMA::TemporaryCoreModel* scratchModel,
+                                         ContSrv::Work* work)
+    : m_state{tools, scratchModel, work}, m_header(create<BulkExecuterHeader>(m_state)),
+      m_footer(create<BulkExecuterFooter>(m_state)) {
+    for (const auto& kind : blockKinds) {
+        if (kind.create) m_owned.push_back(kind.create(m_state));
+        m_executers.push_back(m_owned.back().get());
+    }
+}
+
+} // namespace BDA

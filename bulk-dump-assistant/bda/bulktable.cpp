@@ -1,0 +1,136 @@
+#include "bulk-dump-assistant/bda/bulktable.h"
+#include "base/ydebug.h"
+#include "bulk-dump-assistant/bda/bulkexecutercontrol.h"
+#include "bulk-dump-assistant/bda/utilities.h"
+#include "cma/models/multiparametermodel.h"
+
+#include <algorithm>
+
+namespace BDA {
+
+namespace {
+
+constexpr CMA::BankSelect untravelledBank{0x3F, 0x32};
+
+CMA::BankSelect voiceBankOf(CMA::JobTools& tools, std::uint8_t part) {
+    auto& voice = tools.getMultiModel()->parts.getElement(part)->voice;
+    return {voice.value(CMA::ProgramSelector::Msb), voice.value(CMA::ProgramSelector::Lsb)};
+}
+
+std::optional<BlockList> listOfVoices(CMA::BankSelect bank) {
+    constexpr bool WithMixingVoices = true;
+    if (CMA::isDrumVoiceBank(bank)) return BlockList::DrumVoice;
+    const auto known = CMA::ProgramBanks::ofVoices(WithMixingVoices).indexOf(bank);
+    return known == CMA::ProgramBanks::NoBank ? std::nullopt : std::optional(BlockList::NormalVoice);
+}
+
+const BlockKind* findKind(Address address) {
+    const auto kinds = BulkExecuterCreator::kinds();
+    const auto kind = std::ranges::find_if(kinds, [&](const auto& each) { return each.contains(address); });
+    return kind == kinds.end() ? nullptr : &*kind;
+}
+
+void reportMismatch(Address address) {
+    dumpErrorPlace();
+    BSTD::YDebug::dumpError("error : this footer don't much header! [hi=%02x, mid=%02x, lo=%02x]\n",
+                            address.high, address.mid, address.low);
+}
+
+} // namespace
+
+std::uint32_t BulkBlock::setBulkDumpMessage(std::span<const std::uint8_t> data) const {
+    if (!executer) return BDAErr_Error;
+    executer->setBlockInfo(address, index);
+    return executer->setBulkDumpMessage(data);
+}
+
+std::uint32_t BulkBlock::getBulkDumpMessage(std::vector<BulkMessage>& messages) const {
+    executer->setBlockInfo(address, index);
+    return executer->getBulkDumpMessage(messages);
+}
+
+std::optional<BulkBlock> BulkTable::findBulkBlock(Address address) {
+    if (address.high == Address_Header) return findBulkDumpHeader(address);
+    if (address.high == Address_Footer) return findBulkDumpFooter(address);
+    const auto* kind = findKind(address);
+    if (!kind) return std::nullopt;
+    if (kind->isOfProgram() && (!m_header || m_header->list != kind->list)) {
+        if (kind->list == BlockList::NormalVoice || kind->list == BlockList::DrumVoice)
+            reportMismatch(address);
+        return std::nullopt;
+    }
+    return BulkBlock{address, static_cast<std::uint8_t>(address.mid - kind->first.mid),
+                     m_creator.executerOf(*kind)};
+}
+
+std::optional<BulkBlock> BulkTable::findBulkDumpHeader(Address address) {
+    const auto* program = findProgram(address);
+    if (!program) return std::nullopt;
+    std::optional list = program->list;
+    if (program->list == BlockList::PartVoice) {
+        const auto bank = voiceBankOf(*m_tools, address.low);
+        if (bank == untravelledBank) return BulkBlock{address, 0, nullptr};
+        list = listOfVoices(bank);
+    }
+    m_header = {address, list};
+    return BulkBlock{address, 0, m_creator.getHeader()};
+}
+
+std::optional<BulkBlock> BulkTable::findBulkDumpFooter(Address address) {
+    const auto* program = findProgram(address);
+    if (!program) return std::nullopt;
+    const bool isOfHeader =
+        m_header && m_header->address.mid == address.mid && m_header->address.low == address.low;
+    if (!isOfHeader || (program->list == BlockList::PartVoice &&
+                        m_header->list != listOfVoices(voiceBankOf(*m_tools, address.low)))) {
+        reportMismatch(address);
+        return std::nullopt;
+    }
+    return BulkBlock{address, 0, m_creator.getFooter()};
+}
+
+bool BulkTable::getBulkBlockHolderForBulkReq(Address address, std::vector<BulkBlock>& holder) {
+    holder.clear();
+    const auto block = findBulkBlock(address);
+    if (!block) {
+        dumpErrorPlace();
+        BSTD::YDebug::dumpError("error : not found bulk block ! [ %02x %02x %02x ]\n", address.high,
+                                address.mid, address.low);
+        return false;
+    }
+    if (!block->executer) return true;
+    holder.push_back(*block);
+    if (address.high == Address_Header) return addProgram(holder);
+    const auto* kind = findKind(address);
+    if (kind && !kind->isOfProgram()) return true;
+    dumpErrorPlace();
+    BSTD::YDebug::dumpError("error : invalid bulk req address ! [ %02x %02x %02x ]\n", address.high,
+                            address.mid, address.low);
+    return false;
+}
+
+bool BulkTable::addProgram(std::vector<BulkBlock>& holder) {
+    if (!m_header->list) {
+        dumpErrorPlace();
+        BSTD::YDebug::dumpError("error : invalid bank Type !\n");
+        return false;
+    }
+    const auto add = [&](const BlockKind& kind, std::uint8_t index) {
+        const auto mid = static_cast<std::uint8_t>(kind.first.mid + index);
+        holder.push_back({{kind.first.high, mid, kind.first.low}, index, m_creator.executerOf(kind)});
+    };
+    const auto kinds = BulkExecuterCreator::kinds();
+    for (std::size_t i = 0; i < kinds.size(); ++i) {
+        if (kinds[i].list != m_header->list || kinds[i].alternates) continue;
+        const bool alternate = i + 1 < kinds.size() && kinds[i + 1].alternates;
+        for (std::uint8_t index = 0; index < kinds[i].mids; ++index) {
+            add(kinds[i], index);
+            if (alternate) add(kinds[i + 1], index);
+        }
+    }
+    const auto header = m_header->address;
+    holder.push_back({{Address_Footer, header.mid, header.low}, 0, m_creator.getFooter()});
+    return true;
+}
+
+} // namespace BDA

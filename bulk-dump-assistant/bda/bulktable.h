@@ -1,0 +1,46 @@
+#pragma once
+
+#include "bulk-dump-assistant/bda/bulkexecutercreator.h"
+
+#include <optional>
+
+namespace BDA {
+
+// A block at its address. One without executer belongs to a part whose voice doesn't travel.
+struct BulkBlock {
+    Address address;
+    std::uint8_t index;
+    BulkExecuter* executer;
+
+    std::uint32_t setBulkDumpMessage(std::span<const std::uint8_t> data) const;
+    std::uint32_t getBulkDumpMessage(std::vector<BulkMessage>& messages) const;
+};
+
+// Finds blocks by their addresses. A header that is looked up stays the current one until it is reset or
+// another follows: only the blocks and the footer of its program are found then.
+class BulkTable {
+public:
+    BulkTable(const BulkExecuterCreator& creator, CMA::JobTools* tools);
+
+    std::optional<BulkBlock> findBulkBlock(Address address);
+    // The blocks that answer a request, in the order in which they are sent: all of a program for its header,
+    // else the one. False for what can't be asked for.
+    bool getBulkBlockHolderForBulkReq(Address address, std::vector<BulkBlock>& holder);
+    void resetHeader() { m_header.reset(); }
+
+private:
+    struct Header {
+        Address address;
+        std::optional<BlockList> list; // whose blocks follow
+    };
+
+    std::optional<BulkBlock> findBulkDumpHeader(Address address);
+    std::optional<BulkBlock> findBulkDumpFooter(Address address);
+    bool addProgram(std::vector<BulkBlock>& holder);
+
+    const BulkExecuterCreator& m_creator;
+    CMA::JobTools* m_tools;
+    std::optional<Header> m_header;
+};
+
+} // namespace BDA
