@@ -75,6 +75,7 @@ public:
     std::uint32_t AddRef() override { return 1; }
     std::uint32_t Release() override { return 1; }
     int MAPI_spinButtonMode() override { return 0; }
+    HRESULT MAPI_save4undo(TMemProxy*) override { return ++undoSteps, S_OK; }
 
     int get(const TSingleBaseAddress& at) { return MAPI_getIndParam(at.block, at.param, at.index); }
     HRESULT set(const TSingleBaseAddress& at, int value) {
@@ -86,4 +87,5 @@ public:
     using ModelServiceIMemAPI::setParamInfo;
 
     Instrument* model;
+    int undoSteps = 0;
 };

@@ -168,6 +168,7 @@ public:
     HRESULT MAPI_pushUndoObject(std::unique_ptr<QBuffer>) override { return ++undoSteps, S_OK; }
     bool MAPI_guideMode() override { return guideMode; }
     int MAPI_knobMode() override { return knobMode; }
+    int MAPI_sliderMode() override { return sliderMode; }
     int MAPI_spinButtonMode() override { return spinButtonMode; }
 
     bool pastes = false; // whether values may be pasted
@@ -175,6 +176,7 @@ public:
     // The user's choices.
     bool guideMode = false;
     int knobMode = 0;
+    int sliderMode = 0;
     int spinButtonMode = 0;
 
 private:
