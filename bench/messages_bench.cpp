@@ -2,6 +2,7 @@
 // least that a program with signals spends on such a thing: one direct signal to one slot that keeps 12
 // bytes.
 
+#include "base/ydebug.h"
 #include "bench/allocations.h"
 #include "cma/assistant/assistant.h"
 #include "cma/assistant/sendmessagebridge.h"
@@ -78,6 +79,7 @@ using Block = ModelParams<std::uint8_t>;
 
 void writeAndSend(benchmark::State& state, std::uint32_t mode, std::uint16_t index,
                   Block& (*blockOf)(Assistant&)) {
+    BSTD::YDebug::setErrorMode(false); // there is no content server
     EvtSrv::EventPortManager manager;
     const std::lock_guard lock(manager);
     RecordingBridge bridge;
