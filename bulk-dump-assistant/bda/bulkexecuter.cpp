@@ -2,6 +2,7 @@
 #include "base/ydebug.h"
 #include "bulk-dump-assistant/bda/utilities.h"
 #include "cma/assistant/deviceidmanagementtool.h"
+#include "cma/jobtools/jobtools.h"
 
 namespace BDA {
 

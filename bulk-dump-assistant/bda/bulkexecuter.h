@@ -2,15 +2,14 @@
 
 #include "bulk-dump-assistant/bda/bulkblockfields.h"
 #include "bulk-dump-assistant/bda/bulkresults.h"
+#include "bulk-dump-assistant/bda/utilities.h"
 #include "bulk-dump-assistant/export.h"
-#include "cma/tables/addressnotation.h"
 
 #include <cstdint>
 #include <span>
 #include <vector>
 
 namespace CMA {
-class JobTools;
 class TemporaryCoreModel;
 } // namespace CMA
 namespace ContSrv {
@@ -19,7 +18,6 @@ class Work;
 
 namespace BDA {
 
-using Address = CMA::SysExAddress;
 using BulkMessage = std::vector<std::uint8_t>;
 
 // What the executers of an assistant share. The header of a dump decides which models its blocks are about:

@@ -1,6 +1,7 @@
 #include "bulk-dump-assistant/bda/bulkexecutercontrol.h"
 #include "base/ydebug.h"
 #include "bulk-dump-assistant/bda/utilities.h"
+#include "cma/jobtools/jobtools.h"
 #include "cma/models/voiceparametermodel.h"
 #include "syssrv/stmcsrv/states.h"
 

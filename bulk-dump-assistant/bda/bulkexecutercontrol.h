@@ -20,6 +20,15 @@ inline constexpr std::uint8_t Address_PartVoice = 0x30;
 // Null for an address that names none.
 const BulkProgram* findProgram(Address address);
 
+inline bool isRemote(Address address) {
+    const auto* program = findProgram(address);
+    return program && program->list == BlockList::Remote;
+}
+inline bool isEdited(Address address) {
+    const auto* program = findProgram(address);
+    return program && program->isEdited;
+}
+
 // Opens a series: a received one is collected in the scratch models, which start as an initial program, and
 // one that is sent is read from the edited models, or loaded into the scratch models first.
 class BulkExecuterHeader : public BulkExecuter {

@@ -20,8 +20,8 @@ inline constexpr std::uint32_t BDAInfo_FileDumpDone = 0x0800;
 inline constexpr std::uint32_t BDAInfo_FileDataDone = 0x1000;
 inline constexpr std::uint32_t BDAInfo_FooterDone = 0x4000;
 
-constexpr bool isError(std::uint32_t result) {
-    return result & BDAErr_Error;
+constexpr bool isError(std::uint32_t result, std::uint32_t kind = BDAErr_Error) {
+    return (result & kind) == kind;
 }
 
 } // namespace BDA

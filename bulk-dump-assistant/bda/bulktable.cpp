@@ -2,6 +2,7 @@
 #include "base/ydebug.h"
 #include "bulk-dump-assistant/bda/bulkexecutercontrol.h"
 #include "bulk-dump-assistant/bda/utilities.h"
+#include "cma/jobtools/jobtools.h"
 #include "cma/models/multiparametermodel.h"
 
 #include <algorithm>

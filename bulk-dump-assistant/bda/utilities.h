@@ -1,11 +1,15 @@
 #pragma once
 
 #include "bulk-dump-assistant/export.h"
-#include "cma/jobtools/jobtools.h"
+#include "cma/tables/addressnotation.h"
 
 #include <cstdint>
 #include <source_location>
 #include <span>
+
+namespace CMA {
+class JobTools;
+}
 
 // Bulk dumps carry the bytes of a block, and bulk requests ask for them:
 //
@@ -13,11 +17,17 @@
 //   F0 7D 2n 7F 0D         hh mm ll                     F7
 namespace BDA {
 
+using Address = CMA::SysExAddress;
+
 inline constexpr std::uint32_t BulkDump_Address = 7; // where it stands
 inline constexpr std::uint32_t BulkDump_Data = 10;
 inline constexpr std::uint32_t BulkDump_Frame = 12; // the bytes around the data
 inline constexpr std::uint32_t BulkRequest_Address = 5;
 inline constexpr std::uint32_t BulkRequest_Size = 9;
+
+constexpr Address addressAt(std::span<const std::uint8_t> message, std::uint32_t place) {
+    return {message[place], message[place + 1], message[place + 2]};
+}
 
 class SONORAK_TARNBDA_EXPORT Utility {
 public:
