@@ -1,5 +1,6 @@
 #include "bulk-dump-assistant/bda/bulkexecuter.h"
 #include "bulk-dump-assistant/bda/utilities.h"
+#include "cma/jobtools/jobtools.h"
 #include "cma/models/systemparametermodel.h"
 #include "cma/models/temporarycoremodel.h"
 #include "cma/tables/elements.h"
