@@ -1,5 +1,6 @@
 // Every parameter that the instrument knows, in every mode.
 
+#include "cma/models/additionalparametermodel.h"
 #include "cma/models/arpeggioparametermodel.h"
 #include "cma/models/masterparametermodel.h"
 #include "cma/models/multiparametermodel.h"
@@ -51,6 +52,9 @@ MultiParameterModel& multi(Assistant& a) {
 }
 SystemParameterModel& sys(Assistant& a) {
     return *a.getSystemModel();
+}
+AdditionalParameterModel& add(Assistant& a) {
+    return *a.getAdditionalModel();
 }
 
 // clang-format off
@@ -109,6 +113,15 @@ const Area areas[] = {
     {"controller",             AREA(Block8,  a.getRemoteModel()->controllers.getElement(11)->param8), { 2, 2, 2, 2}},
     {"controller name",        AREA(Name,    a.getRemoteModel()->controllers.getElement(11)->parameterName), {15, 15, 15, 15}},
     {"controller id",          AREA(Name,    a.getRemoteModel()->controllers.getElement(11)->parameterId), { 1, 1, 1, 1}},
+    {"selected part",          AREA(Block8,  add(a).common.param8),                             {  2,   2,   2,   2}},
+    {"part in the editor",     AREA(Block8,  add(a).parts.getElement(3)->param8),               {  3,   3,   3,   3}},
+    {"selected voice",         AREA(Block8,  add(a).voice.param8),                              {  3,   3,   0,   3}},
+    {"selected multi",         AREA(Block8,  add(a).multi.param8),                              {  0,   0,   0,   2}},
+    {"selected template",      AREA(Block8,  add(a).remote.param8),                             {  2,   2,   2,   2}},
+    {"selected quick setup",   AREA(Block8,  add(a).utility.param8),                            {  1,   1,   1,   1}},
+    {"bypassed effects",       AREA(Block8,  add(a).bypass.param8),                             {  4,   4,   4,   4}},
+    {"tempo source",           AREA(Block8,  add(a).tempo.param8),                              {  1,   1,   1,   1}},
+    {"favourite",              AREA(Block8,  add(a).favorite.param8),                           {  1,   1,   1,   1}},
 };
 #undef AREA
 // clang-format on
