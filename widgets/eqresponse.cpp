@@ -86,11 +86,16 @@ public:
         }
     }
 
-    int at(int position) const {
-        return position >= 0 && position < std::ssize(m_values) ? m_values[position] : 0;
+    double at(double position) const {
+        const int before = static_cast<int>(std::floor(position));
+        return std::lerp(double(valueAt(before)), double(valueAt(before + 1)), position - before);
     }
 
 private:
+    int valueAt(int position) const {
+        return position >= 0 && position < std::ssize(m_values) ? m_values[position] : 0;
+    }
+
     std::vector<std::int16_t> m_values;
 };
 
@@ -119,7 +124,7 @@ std::optional<Choice> choose(const SEqBand& band) {
     case SEqBand::highShelf:
     case SEqBand::lowShelf:
         if (gain == 0 || stepOf(50) > 36) return {};
-        return Choice{{SEqBand::lowShelf, band.variant == 1, stepOf(50)}, band.gain < 0 ? -1 : 1};
+        return Choice{{SEqBand::lowShelf, band.variant == 1, stepOf(50)}, band.gain < 0 ? -1.0 : 1.0};
     case SEqBand::bell:
         if (gain == 0 || band.width > 88) return {};
         return Choice{{SEqBand::bell, band.width, 0}, band.gain / 100.0};
@@ -144,11 +149,10 @@ bool addBand(const SEqBand& band, const SEqResponse& axis, std::span<std::int32_
     const bool levelAbove = band.type == SEqBand::cutAbove || band.type == SEqBand::highShelf;
 
     for (int column = 0; column <= last; ++column) {
-        const int way = column - middle;
-        int position = static_cast<int>(Curve::band - positionsPerColumn * std::abs(way));
-        if (levelBelow || levelAbove)
-            position =
-                (levelBelow ? way <= 0 : way >= 0) ? std::max(position, 0) : 2 * Curve::band - position;
+        const double way = positionsPerColumn * (column - middle);
+        double position = Curve::band - std::abs(way);
+        if (levelBelow) position = std::max(Curve::band + way, 0.0);
+        if (levelAbove) position = std::max(Curve::band - way, 0.0);
         columns[column] += static_cast<std::int32_t>(std::lround(curve.at(position) * choice->times));
     }
     return true;

@@ -9,6 +9,7 @@
 #include "widgets/c3bandeqcurve.h"
 #include "widgets/cbgframe.h"
 #include "widgets/cexpress.h"
+#include "widgets/cfader.h"
 #include "widgets/clabeldisplay.h"
 #include "widgets/cmastereqcurve.h"
 #include "widgets/conoffbutton.h"
@@ -17,9 +18,11 @@
 #include "widgets/cradiobutton.h"
 #include "widgets/cspinbutton.h"
 #include "widgets/ctextslider.h"
+#include "widgets/cvelocitysense.h"
 #include "widgets/cvpopup.h"
 #include "widgets/forms/builder.h"
 #include "widgets/forms/families.h"
+#include "widgets/forms/ui_partcommongeneral.h"
 #include "widgets/tests/showroom.h"
 
 #include <QApplication>
@@ -214,6 +217,22 @@ void showEqualisers(Page& page) {
                                    gain(10), frequency(220), q, shelf});
 }
 
+class GeneralScreen : public CBgFrame {
+public:
+    explicit GeneralScreen(PlainMemory& memory) {
+        furnish(memory, Forms::partCommonGeneral);
+        m_ui.setupUi(this);
+        setWindowTitle("General screen");
+        CVelocitySense* graph = m_ui.velocitySenseGraph;
+        connect(m_ui.senseOffsetSlider, &CFader::changePos, graph, &CVelocitySense::offsetDrawLinePos);
+        connect(m_ui.senseOffsetSlider, &CFader::valueChanged, graph, &CVelocitySense::offsetValue);
+        connect(m_ui.senseDepthSlider, &CFader::valueChanged, graph, &CVelocitySense::depthValue);
+    }
+
+private:
+    Ui_PartCommonGeneral m_ui;
+};
+
 void save(const QPixmap& picture, const QDir& folder, const QString& name) {
     picture.save(folder.filePath(name + (picture.devicePixelRatio() > 1 ? "@2x.png" : ".png")));
 }
@@ -233,7 +252,8 @@ int main(int argc, char** argv) {
         controls.startRow();
     }
 
-    QWidget* const pages[] = {&controls};
+    GeneralScreen general(memory);
+    QWidget* const pages[] = {&controls, &general};
     for (QWidget* page : pages) {
         NS_Utilities::adjustFont(page);
         memory.MAPI_assignServer(page, 0);

@@ -78,6 +78,8 @@ inline Parameter parameterFor(const QString& address, Forms::Kind kind) {
         {"ChorusSend", number(12)},
         {"ReverbSend", number(38)},
         {"Volume", number(100)},
+        {"VelocitySenseDepth", number(64)},
+        {"VelocitySenseOffset", number(80)},
     };
     const Parameter* found = nullptr;
     for (const auto& [name, parameter] : special)
