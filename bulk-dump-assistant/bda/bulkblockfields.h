@@ -88,12 +88,14 @@ struct BlockField {
 };
 using BlockFields = std::span<const BlockField>;
 
+inline constexpr const char* WrongLength = "Wrong data length. (%s): Correct = [%02x], Data = [%02x]\n";
+
 struct BlockLayout {
     const char* label; // in messages
     std::uint8_t models;
     std::uint32_t size;
     BlockFields fields;
-    const char* wrongLength = "Wrong data length. (%s): Correct = [%02x], Data = [%02x]\n";
+    const char* wrongLength = WrongLength;
 };
 
 SONORAK_TARNBDA_EXPORT void moveToModels(BlockFields fields, const BlockModels& models,

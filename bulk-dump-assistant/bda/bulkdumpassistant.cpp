@@ -4,8 +4,8 @@
 #include "bulk-dump-assistant/bda/jobbulkbda.h"
 #include "bulk-dump-assistant/bda/receiver.h"
 #include "cma/assistant/deviceidmanagementtool.h"
-#include "cma/jobtools/jobtools.h"
 #include "cma/assistant/groupidmanagementtool.h"
+#include "cma/jobtools/jobtools.h"
 #include "cma/models/additionalparametermodel.h"
 #include "cma/models/messagemodel.h"
 #include "cma/models/systemparametermodel.h"
@@ -83,8 +83,10 @@ private:
     std::uint8_t m_saved;
 };
 
-bool isStoring(Address address) {
-    return address.high == Address_FileDumpEnd || (address.high == Address_Footer && !isEdited(address));
+bool isStored(Address address) {
+    if (address.high == Address_FileDumpEnd) return true;
+    const auto* program = findProgram(address);
+    return address.high == Address_Footer && program && !program->isEdited();
 }
 
 } // namespace
@@ -188,20 +190,20 @@ void BulkDumpAssistant::receiveDump(std::span<const std::uint8_t> message, Devic
         return;
     }
 
-    const bool isStored = isStoring(address);
-    showMsg(isStored ? Message_Storing : Message_Receiving);
+    const bool stores = isStored(address);
+    showMsg(stores ? Message_Storing : Message_Receiving);
     std::uint32_t result;
     {
         const CMA::GroupIdScope silent(m_tools->getGroupIdTool(), CMA::GroupId_Silent);
         std::optional<LowPriority> priority;
-        if (isStored) priority.emplace();
+        if (stores) priority.emplace();
         result = m_dumpReceiver->receiveBulkDump(message, port);
     }
     if (isError(result) && !isError(result, BDAErr_NotFoundBlock))
         endDump(isError(result, BDAErr_MixingVoiceOverflow) ? Message_MixingVoicesFull : Message_Error);
     else if (!isError(result) && (result & complete))
         endDump(Message_None);
-    else if (isError(result) || isStored)
+    else if (isError(result) || stores)
         closeMsg();
     if (m_bridge && (port == DevicePort_Job || port == DevicePort_Mirror))
         m_bridge->send(message, DevicePort_Echo);

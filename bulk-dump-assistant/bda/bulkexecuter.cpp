@@ -30,7 +30,7 @@ BlockModels BulkTransferState::selectModels(std::uint8_t models) const {
 std::uint32_t BulkExecuter::getBulkDumpMessage(std::vector<BulkMessage>& messages) {
     messages.assign(1, {});
     auto& message = messages.front();
-    if (const auto result = writeBulkHeader(message, m_dataSize); isError(result)) return result;
+    if (const auto result = writeBulkHeader(message, m_address, m_dataSize); isError(result)) return result;
     const auto result = readBlock(std::span(message).subspan(BulkDump_Data, m_dataSize));
     if (isError(result)) {
         dumpErrorPlace();
@@ -41,7 +41,13 @@ std::uint32_t BulkExecuter::getBulkDumpMessage(std::vector<BulkMessage>& message
     return 0;
 }
 
-std::uint32_t BulkExecuter::writeBulkHeader(BulkMessage& message, std::uint32_t size) const {
+std::uint32_t BulkExecuter::refuseLength(std::size_t length, const char* label, const char* format) const {
+    dumpErrorPlace();
+    BSTD::YDebug::dumpError(format, label, m_dataSize, static_cast<unsigned>(length));
+    return BDAErr_InvalidLength;
+}
+
+std::uint32_t BulkExecuter::writeBulkHeader(BulkMessage& message, Address address, std::uint32_t size) const {
     std::uint8_t device;
     if (Utility::getDeviceNumber(*m_state.jobTools, device) == CMA::DeviceIdManagementTool::Off)
         return BDAErr_Error;
@@ -53,9 +59,9 @@ std::uint32_t BulkExecuter::writeBulkHeader(BulkMessage& message, std::uint32_t 
                0x0D,
                static_cast<std::uint8_t>(size >> 7),
                static_cast<std::uint8_t>(size & 0x7F),
-               m_address.high,
-               m_address.mid,
-               m_address.low};
+               address.high,
+               address.mid,
+               address.low};
     message.resize(BulkDump_Data + size);
     return 0;
 }
@@ -70,12 +76,7 @@ void BulkExecuter::writeBulkFooter(BulkMessage& message) {
 std::uint32_t BulkLayoutExecuter::setBulkDumpMessage(std::span<const std::uint8_t> data) {
     BlockModels models;
     if (!selectModels(models)) return BDAErr_Error;
-    if (data.size() != m_layout.size) {
-        dumpErrorPlace();
-        BSTD::YDebug::dumpError(m_layout.wrongLength, m_layout.label, m_layout.size,
-                                static_cast<unsigned>(data.size()));
-        return BDAErr_InvalidLength;
-    }
+    if (data.size() != m_layout.size) return refuseLength(data.size(), m_layout.label, m_layout.wrongLength);
     writeFields(models, data);
     return done();
 }

@@ -59,8 +59,11 @@ protected:
     // Fills the data, which is all 0, of the block's one message.
     virtual std::uint32_t readBlock(std::span<std::uint8_t> data) { return BDAErr_Error; }
 
+    // Reports data of another length than the block has.
+    std::uint32_t refuseLength(std::size_t length, const char* label, const char* format = WrongLength) const;
+
     // A message around data that is all 0 yet, and its completion. There is none while the device is off.
-    std::uint32_t writeBulkHeader(BulkMessage& message, std::uint32_t size) const;
+    std::uint32_t writeBulkHeader(BulkMessage& message, Address address, std::uint32_t size) const;
     static void writeBulkFooter(BulkMessage& message);
 
     BulkTransferState& m_state;
@@ -96,10 +99,10 @@ private:
 };
 
 // Gives a kind of block a type of its own, which is made from the state alone.
-template <const BlockLayout& Layout, typename Base = BulkLayoutExecuter>
+template <const auto& Description, typename Base = BulkLayoutExecuter>
 class BulkExecuterOf : public Base {
 public:
-    explicit BulkExecuterOf(BulkTransferState& state) : Base(state, Layout) {}
+    explicit BulkExecuterOf(BulkTransferState& state) : Base(state, Description) {}
 };
 
 } // namespace BDA

@@ -2,59 +2,51 @@
 #include "base/ydebug.h"
 #include "bulk-dump-assistant/bda/utilities.h"
 #include "cma/jobtools/jobtools.h"
-#include "cma/models/voiceparametermodel.h"
+#include "cma/models/programselector.h"
 #include "syssrv/stmcsrv/states.h"
-
-#include <algorithm>
-#include <iterator>
 
 namespace BDA {
 
-namespace {
+BlockList blocksOf(const CMA::BulkTarget& program, std::uint8_t mid) {
+    using enum CMA::BulkProgram;
+    const auto voice = [](bool isDrum) { return isDrum ? BlockList::DrumVoice : BlockList::NormalVoice; };
+    switch (program.program) {
+    case PresetVoice:
+    case StoredVoice:
+        return voice(CMA::isDrumVoiceBank(CMA::voiceBankSelTable[program.bankOf(mid)]));
+    case EditedVoice:
+        return voice(program.conditions.voiceType == CMA::VoiceParameterModel::DrumVoice);
+    case PartVoice:
+        return BlockList::PartVoice;
+    case StoredPerformance:
+    case EditedPerformance:
+        return BlockList::Performance;
+    case EditedMulti:
+        return BlockList::Multi;
+    case StoredRemote:
+    case EditedRemote:
+        return BlockList::Remote;
+    case StoredMaster:
+    case EditedMaster:
+        break;
+    }
+    return BlockList::Master;
+}
 
-constexpr bool Edited = true;
-// clang-format off
-constexpr BulkProgram programs[] = {
-    // mid            mids lows
-    {0x00,              8, 128, BlockList::NormalVoice},         // PRE1 to PRE8
-    {0x09,              1, 128, BlockList::NormalVoice},         // GM
-    {0x0A,              4, 128, BlockList::NormalVoice},         // USR1 to USR4
-    {0x0F,              1,   1, BlockList::NormalVoice, Edited},
-    {0x20,              1,  64, BlockList::DrumVoice},           // PDR
-    {0x21,              1,   1, BlockList::DrumVoice},           // GMDR
-    {0x28,              1,  32, BlockList::DrumVoice},           // UDR
-    {0x2F,              1,   1, BlockList::DrumVoice,   Edited},
-    {Address_PartVoice, 1,  16, BlockList::PartVoice,   Edited},
-    {0x31,              1,  16, BlockList::NormalVoice},         // mixing voices
-    {0x40,              4, 128, BlockList::Performance},
-    {0x4F,              1,   1, BlockList::Performance, Edited},
-    {0x5F,              1,   1, BlockList::Multi,       Edited},
-    {0x60,              1,  50, BlockList::Remote},
-    {0x6F,              1,   1, BlockList::Remote,      Edited},
-    {0x70,              1, 128, BlockList::Master},
-    {0x7F,              1,   1, BlockList::Master,      Edited},
-};
-// clang-format on
-
-} // namespace
-
-const BulkProgram* findProgram(Address address) {
-    const auto* program = std::ranges::find_if(programs, [&](const BulkProgram& each) {
-        return address.mid >= each.mid && address.mid < each.mid + each.mids && address.low < each.lows;
-    });
-    return program == std::end(programs) ? nullptr : program;
+std::uint32_t voiceContentNumber(std::uint8_t mid, std::uint8_t low) {
+    return CMA::JobTools::getVoiceContentNumber(CMA::findBulkTarget(mid)->bankOf(mid), low);
 }
 
 void BulkExecuterHeader::setPartNumber() {
     const auto address = getAddress();
-    m_state.partNumber = address.mid == Address_PartVoice ? address.low : 0;
+    m_state.partNumber = address.mid == CMA::Target_PartVoice ? address.low : 0;
 }
 
 std::uint32_t BulkExecuterHeader::setBulkDumpMessage(std::span<const std::uint8_t>) {
     auto& tools = *m_state.jobTools;
     auto* scratch = m_state.scratchModel;
     setPartNumber();
-    const auto list = findProgram(getAddress())->list;
+    const auto list = blocksOf(*findProgram(getAddress()), getAddress().mid);
     const bool isPartVoice = list == BlockList::PartVoice;
     if (list == BlockList::Master) {
         tools.initTemporaryMasterModel(scratch);
@@ -82,7 +74,7 @@ std::uint32_t BulkExecuterHeader::setBulkDumpMessage(std::span<const std::uint8_
 std::uint32_t BulkExecuterHeader::readBlock(std::span<std::uint8_t>) {
     const auto address = getAddress();
     setPartNumber();
-    const bool isEdited = findProgram(address)->isEdited;
+    const bool isEdited = findProgram(address)->isEdited();
     if (!isEdited) {
         const auto result =
             m_state.jobTools->loadForReceivedSysExBulk(m_state.scratchModel, address.mid, address.low);

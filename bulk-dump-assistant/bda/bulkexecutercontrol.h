@@ -1,33 +1,26 @@
 #pragma once
 
 #include "bulk-dump-assistant/bda/bulkexecutercreator.h"
+#include "cma/assistant/bulktargets.h"
 
 namespace BDA {
 
-// The programs that travel as a series of blocks: a header 0E mm ll, the blocks of the program, and a footer
-// 0F mm ll, where mm ll name the program.
-struct BulkProgram {
-    std::uint8_t mid;
-    std::uint8_t mids;
-    std::uint8_t lows;
-    BlockList list;
-    bool isEdited = false; // not a stored one
-};
+// A program travels as a series of blocks: a header 0E mm ll, the blocks of the program, and a footer
+// 0F mm ll. What mm ll stand for is told in cma/assistant/bulktargets.h.
 inline constexpr std::uint8_t Address_Header = 0x0E;
 inline constexpr std::uint8_t Address_Footer = 0x0F;
-inline constexpr std::uint8_t Address_PartVoice = 0x30;
 
-// Null for an address that names none.
-const BulkProgram* findProgram(Address address);
+// Null for an address that names no program.
+constexpr const CMA::BulkTarget* findProgram(Address address) {
+    const auto* target = CMA::findBulkTarget(address.mid);
+    return target && address.low <= target->lastMid ? target : nullptr;
+}
 
-inline bool isRemote(Address address) {
-    const auto* program = findProgram(address);
-    return program && program->list == BlockList::Remote;
-}
-inline bool isEdited(Address address) {
-    const auto* program = findProgram(address);
-    return program && program->isEdited;
-}
+// The blocks that a program travels in. Those of a part's voice depend on the voice.
+BlockList blocksOf(const CMA::BulkTarget& program, std::uint8_t mid);
+
+// Of the stored voice that this address would name behind a header.
+std::uint32_t voiceContentNumber(std::uint8_t mid, std::uint8_t low);
 
 // Opens a series: a received one is collected in the scratch models, which start as an initial program, and
 // one that is sent is read from the edited models, or loaded into the scratch models first.

@@ -1,5 +1,8 @@
 #include "bulk-dump-assistant/bda/bulkexecutercreator.h"
 #include "bulk-dump-assistant/bda/bulkexecutercontrol.h"
+#include "bulk-dump-assistant/bda/bulkexecutereditor.h"
+#include "bulk-dump-assistant/bda/bulkexecuterfavorite.h"
+#include "bulk-dump-assistant/bda/bulkexecuterscreencap.h"
 
 namespace BDA {
 
@@ -16,6 +19,11 @@ std::unique_ptr<BulkExecuter> create<BulkExecuter>(BulkTransferState& state) {
 }
 constexpr auto pending = create<BulkExecuter>;
 
+template <std::uint8_t Voices>
+std::unique_ptr<BulkExecuter> createFavorite(BulkTransferState& state) {
+    return std::make_unique<BulkExecuterFavorite>(state, Voices);
+}
+
 constexpr bool Alternates = true;
 // clang-format off
 constexpr BlockKind blockKinds[] = {
@@ -31,6 +39,19 @@ constexpr BlockKind blockKinds[] = {
     {BlockList::System,      {0x00, 0x40, 0x00},  1,   1, pending},
     {BlockList::System,      {0x00, 0x50, 0x00},  8,   1, pending}, // their names
     {BlockList::System,      {0x00, 0x60, 0x00},  3,   1, pending}, // quick setups
+
+    {BlockList::Editor,      {0x70, 0x10, 0x00},  1,  16, create<BulkExecuterEditorArpName>},
+    {BlockList::Editor,      {0x70, 0x20, 0x00},  1,  64, create<BulkExecuterEditorWaveName>},
+    {BlockList::Editor,      {0x70, 0x30, 0x00},  1,   1, create<BulkExecuterEditorMultiName>},
+
+    {BlockList::Favorite,    {0x71, 0x00, 0x00},  8,   1, createFavorite<128>},
+    {BlockList::Favorite,    {0x71, 0x09, 0x00},  1,   1, createFavorite<128>},
+    {BlockList::Favorite,    {0x71, 0x0A, 0x00},  4,   1, createFavorite<128>},
+    {BlockList::Favorite,    {0x71, 0x20, 0x00},  1,   1, createFavorite<64>},
+    {BlockList::Favorite,    {0x71, 0x21, 0x00},  1,   1, createFavorite<1>},
+    {BlockList::Favorite,    {0x71, 0x28, 0x00},  1,   1, createFavorite<32>},
+
+    {BlockList::ScreenCap,   {0x51, 0x00, 0x00},  1,   1, create<BulkExecuterScreenCap>},
 
     {BlockList::Remote,      {0x01, 0x00, 0x00},  1,   1, pending},
     {BlockList::Remote,      {0x01, 0x10, 0x00}, 12,   1, pending}, // controllers

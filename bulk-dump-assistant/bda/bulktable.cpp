@@ -67,8 +67,8 @@ std::optional<BulkBlock> BulkTable::findBulkBlock(Address address) {
 std::optional<BulkBlock> BulkTable::findBulkDumpHeader(Address address) {
     const auto* program = findProgram(address);
     if (!program) return std::nullopt;
-    std::optional list = program->list;
-    if (program->list == BlockList::PartVoice) {
+    std::optional list = blocksOf(*program, address.mid);
+    if (list == BlockList::PartVoice) {
         const auto bank = voiceBankOf(*m_tools, address.low);
         if (bank == untravelledBank) return BulkBlock{address, 0, nullptr};
         list = listOfVoices(bank);
@@ -78,12 +78,12 @@ std::optional<BulkBlock> BulkTable::findBulkDumpHeader(Address address) {
 }
 
 std::optional<BulkBlock> BulkTable::findBulkDumpFooter(Address address) {
-    const auto* program = findProgram(address);
-    if (!program) return std::nullopt;
-    const bool isOfHeader =
-        m_header && m_header->address.mid == address.mid && m_header->address.low == address.low;
-    if (!isOfHeader || (program->list == BlockList::PartVoice &&
-                        m_header->list != listOfVoices(voiceBankOf(*m_tools, address.low)))) {
+    const auto isOfHeader = [&] {
+        return m_header && m_header->address == Address{Address_Header, address.mid, address.low} &&
+               (address.mid != CMA::Target_PartVoice ||
+                m_header->list == listOfVoices(voiceBankOf(*m_tools, address.low)));
+    };
+    if (!isOfHeader()) {
         reportMismatch(address);
         return std::nullopt;
     }

@@ -5,6 +5,15 @@
 
 namespace BDA {
 
+namespace {
+
+bool isRemote(Address address) {
+    const auto* program = findProgram(address);
+    return program && blocksOf(*program, address.mid) == BlockList::Remote;
+}
+
+} // namespace
+
 bool BulkReceiverBase::hasBridge() const {
     if (m_bridge) return true;
     dumpErrorPlace();
