@@ -20,8 +20,6 @@ namespace BDA {
 
 namespace {
 
-constexpr std::uint8_t Address_FileDumpEnd = 0x11;
-
 // In the high half of a message's third byte.
 constexpr std::uint8_t Status_BulkDump = 0x00;
 constexpr std::uint8_t Status_ParameterChange = 0x10;

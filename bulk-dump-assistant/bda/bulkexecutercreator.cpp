@@ -2,6 +2,7 @@
 #include "bulk-dump-assistant/bda/bulkexecutercontrol.h"
 #include "bulk-dump-assistant/bda/bulkexecutereditor.h"
 #include "bulk-dump-assistant/bda/bulkexecuterfavorite.h"
+#include "bulk-dump-assistant/bda/bulkexecuterfiledump.h"
 #include "bulk-dump-assistant/bda/bulkexecuterscreencap.h"
 
 namespace BDA {
@@ -50,6 +51,18 @@ constexpr BlockKind blockKinds[] = {
     {BlockList::Favorite,    {0x71, 0x20, 0x00},  1,   1, createFavorite<64>},
     {BlockList::Favorite,    {0x71, 0x21, 0x00},  1,   1, createFavorite<1>},
     {BlockList::Favorite,    {0x71, 0x28, 0x00},  1,   1, createFavorite<32>},
+
+    {BlockList::FileDump,    {0x0C, 0x00, 0x00},  8, 128, create<BulkExecuterFileDump>},
+    {BlockList::FileDump,    {0x0C, 0x09, 0x00},  1, 128, nullptr},
+    {BlockList::FileDump,    {0x0C, 0x0A, 0x00},  4, 128, nullptr},
+    {BlockList::FileDump,    {0x0C, 0x10, 0x00}, 16, 128, nullptr}, // mixing voices of all multis
+    {BlockList::FileDump,    {0x0C, 0x20, 0x00},  1,  64, nullptr},
+    {BlockList::FileDump,    {0x0C, 0x21, 0x00},  1,   1, nullptr},
+    {BlockList::FileDump,    {0x0C, 0x28, 0x00},  1,  32, nullptr},
+    {BlockList::FileDump,    {0x0C, 0x31, 0x00},  1,  16, nullptr}, // mixing voices of the current multi
+    {BlockList::FileDump,    {0x0C, 0x50, 0x00},  1, 128, nullptr}, // multis
+    {BlockList::FileDump,    {0x0C, 0x7F, 0x00},  1,   1, nullptr}, // the system
+    {BlockList::FileDump,    {0x11, 0x00, 0x00},  2,   1, nullptr}, // end markers
 
     {BlockList::ScreenCap,   {0x51, 0x00, 0x00},  1,   1, create<BulkExecuterScreenCap>},
 

@@ -9,7 +9,6 @@ namespace BDA {
 inline constexpr std::uint32_t BDAErr_Error = 0x80000000; // in every failure
 inline constexpr std::uint32_t BDAErr_InvalidLength = 0x88000000;
 inline constexpr std::uint32_t BDAErr_NotFoundBlock = 0x84000000;
-inline constexpr std::uint32_t BDAErr_MemoryOverflow = 0x82000000;
 inline constexpr std::uint32_t BDAErr_MixingVoiceOverflow = 0x81000000;
 
 // They count only where there is no failure.

@@ -1,0 +1,255 @@
+#include "bulk-dump-assistant/bda/bulkexecuterfiledump.h"
+#include "base/bytereader.h"
+#include "base/ydebug.h"
+#include "bulk-dump-assistant/bda/bulkexecutercontrol.h"
+#include "cma/jobs/jobresults.h"
+#include "cma/jobs/storedcontent.h"
+#include "contsrv/results.h"
+#include "contsrv/voicenumbers.h"
+#include "contsrv/work.h"
+
+#include <algorithm>
+
+namespace BDA {
+
+namespace {
+
+using ContSrv::_ContType;
+using ContSrv::ContRes_DoNothing;
+using ContSrv::ContRes_EmptyContent;
+using ContSrv::ContRes_Success;
+using ContSrv::ContType_Multi;
+using ContSrv::ContType_System;
+using ContSrv::ContType_Voice;
+
+constexpr std::size_t LongestData = 0x3FFF;
+constexpr std::size_t GroupSize = 7;
+
+struct StoredContent {
+    _ContType type;
+    std::uint32_t number;
+    bool isReceived;
+};
+
+// What an address 0C mm ll stands for. Presets are sent only.
+StoredContent contentAt(Address address, const ContSrv::Work& work) {
+    constexpr std::uint8_t firstMixingVoices = 0x10, multis = 0x50, system = 0x7F;
+    if (address.mid == multis) return {ContType_Multi, address.low, true};
+    if (address.mid == system) return {ContType_System, 0, true};
+    if (address.mid >= firstMixingVoices && address.mid < firstMixingVoices + 16)
+        return {ContType_Voice,
+                work.getMixingVoiceNumber(ContType_Multi, address.low, address.mid - firstMixingVoices),
+                true};
+    return {ContType_Voice, voiceContentNumber(address.mid, address.low),
+            CMA::findBulkTarget(address.mid)->program == CMA::BulkProgram::StoredVoice};
+}
+
+bool isMixingVoice(_ContType type, std::uint32_t number) {
+    return type == ContType_Voice &&
+           (ContSrv::isMixingVoice(number) || ContSrv::MixingVoiceAliases.contains(number));
+}
+
+bool succeeded(std::uint32_t result) {
+    return result == ContRes_Success || result == ContRes_DoNothing;
+}
+
+std::uint32_t reportError(const char* format, std::uint32_t value = 0) {
+    dumpErrorPlace();
+    BSTD::YDebug::dumpError(format, value);
+    return BDAErr_Error;
+}
+
+void appendField(std::vector<std::uint8_t>& data, std::span<const std::uint8_t> bytes) {
+    const auto encoded = BulkExecuterFileDump::encode(bytes);
+    data.push_back(static_cast<std::uint8_t>(encoded.size() >> 7));
+    data.push_back(encoded.size() & 0x7F);
+    data.insert(data.end(), encoded.begin(), encoded.end());
+}
+
+} // namespace
+
+std::uint32_t BulkExecuterFileDump::setBulkDumpMessage(std::span<const std::uint8_t> data) {
+    const auto address = getAddress();
+    if (data.size() > LongestData) return reportError("File Dump over length !!!!\n");
+    if (address.high == Address_FileDumpEnd) return endTransfer();
+    const auto content = contentAt(address, *m_state.work);
+    if (!content.isReceived) {
+        m_buffers.clear();
+        m_refused = true;
+        return BDAErr_Error;
+    }
+    const auto waiting = std::ranges::find_if(m_buffers, [&](const FileDumpBuffer& each) {
+        return each.type == content.type && each.number == content.number;
+    });
+    if (waiting != m_buffers.end())
+        waiting->data.assign(data.begin(), data.end());
+    else
+        m_buffers.push_back({content.type, content.number, {data.begin(), data.end()}});
+    return BDAInfo_FileDataDone;
+}
+
+// After a refused block, what came before it is lost: then the mixing voices that there are stay.
+std::uint32_t BulkExecuterFileDump::endTransfer() {
+    const bool replacesMixingVoices = getAddress().mid == 1;
+    std::uint32_t result = BDAInfo_FileDumpDone;
+    if (replacesMixingVoices) result |= m_refused ? BDAErr_Error : removeMixingVoices();
+    m_refused = false;
+    result |= writeFileDumps();
+    m_buffers.clear();
+    return result;
+}
+
+std::uint32_t BulkExecuterFileDump::removeMixingVoices() {
+    constexpr std::uint32_t MultiSum = 128;
+    std::uint32_t result = 0;
+    for (std::uint32_t multi = 0; multi < MultiSum; ++multi) {
+        const auto removed =
+            m_state.work->removeMixingVoice(ContType_Multi, multi, ContSrv::ContentNumber_All);
+        if (!succeeded(removed))
+            result |=
+                reportError("error: failed to remove mixing voices ! [ ContSrvResult = %d ]\n", removed);
+    }
+    return result;
+}
+
+std::uint32_t BulkExecuterFileDump::writeFileDumps() {
+    if (m_buffers.empty()) return 0;
+    auto& work = *m_state.work;
+    MixingVoices mixingVoices;
+    if (const auto counted = work.getMixingVoiceSumSync(mixingVoices.used, mixingVoices.capacity);
+        counted != ContRes_Success)
+        return reportError("error : contentsWork->getMixingVoiceSumSync() ! [ ContSrvResult = %d ]\n",
+                           counted);
+
+    std::uint32_t result = 0;
+    std::vector<std::uint32_t> removed;
+    for (std::size_t i = 0; i < m_buffers.size(); ++i) {
+        const auto type = m_buffers[i].type;
+        result |= writeFileDump(m_buffers[i], mixingVoices, removed);
+        if (i + 1 < m_buffers.size() && m_buffers[i + 1].type == type) continue;
+        // The catalogue is written once for the contents of a type.
+        if (const auto written = work.requestOverWriteConfig(type); written != ContRes_Success)
+            result |= reportError("error : contentsWork->requestOverWriteConfig() ! [ ContSrvResult = %d ]\n",
+                                  written);
+        if (const auto done = removed.empty() ? ContRes_Success : work.removeContents(type, removed, false);
+            !succeeded(done))
+            result |= reportError("error : contentsWork->removeContents() ! [ ContSrvResult = %d ]\n", done);
+        removed.clear();
+    }
+    return result;
+}
+
+std::uint32_t BulkExecuterFileDump::writeFileDump(const FileDumpBuffer& buffer, MixingVoices& mixingVoices,
+                                                  std::vector<std::uint32_t>& removed) {
+    auto& work = *m_state.work;
+    BSTD::ByteReader reader(std::as_bytes(std::span(buffer.data)));
+    const auto readField = [&] {
+        const auto high = reader.u8();
+        const auto bytes = reader.bytes(high << 7 | reader.u8());
+        return std::span(reinterpret_cast<const std::uint8_t*>(bytes.data()), bytes.size());
+    };
+    const auto encodedName = readField();
+    const auto encodedData = readField();
+    if (!reader.ok()) return reportError("error : file dump length error !\n");
+
+    const bool isMixing = isMixingVoice(buffer.type, buffer.number);
+    if (encodedData.empty() && !isMixing) {
+        removed.push_back(buffer.number);
+        return 0;
+    }
+    if (encodedData.empty()) {
+        const auto result = work.removeContent(buffer.type, buffer.number);
+        if (result == ContRes_Success && mixingVoices.used > 0) --mixingVoices.used;
+        return succeeded(result)
+                   ? 0
+                   : reportError("error : contentsWork->removeContent() ! [ ContSrvResult = %d ]\n", result);
+    }
+
+    std::vector<std::uint8_t> name, data;
+    if (!decode(encodedName, name) || !decode(encodedData, data))
+        return reportError("error : decode error !\n");
+    std::string oldName;
+    if (isMixing && work.getContentName(buffer.type, buffer.number, oldName) == ContRes_EmptyContent) {
+        if (mixingVoices.used >= mixingVoices.capacity) {
+            reportError("error: over num of mixing voices [ num of mixvoice = %d ] !\n", mixingVoices.used);
+            return BDAErr_MixingVoiceOverflow;
+        }
+        ++mixingVoices.used;
+    }
+    if (!name.empty()) {
+        const std::string newName(name.begin(), name.end());
+        const auto result = work.setContentName(buffer.type, buffer.number, newName.c_str(), false);
+        if (!succeeded(result))
+            return reportError("error : contentsWork->setContentName() ! ret = [%d]\n", result);
+    }
+    const auto write = [&](ContSrv::Data& content) {
+        content.write(data.data(), static_cast<std::uint32_t>(data.size()));
+    };
+    const auto result = CMA::writeContent(*m_state.jobTools, buffer.type, buffer.number, write);
+    return result == CMA::JOB::Result_Success ? 0 : reportError("error : contentsWork->openDataFile() !\n");
+}
+
+std::uint32_t BulkExecuterFileDump::getBulkDumpMessage(std::vector<BulkMessage>& messages) {
+    const auto address = getAddress();
+    std::vector<std::uint8_t> data;
+    if (address.high != Address_FileDumpEnd) {
+        if (const auto result = readFileDump(data); isError(result)) return result;
+    }
+    messages.assign(1, {});
+    auto& message = messages.front();
+    if (const auto result = writeBulkHeader(message, address, static_cast<std::uint32_t>(data.size()));
+        isError(result))
+        return result;
+    std::ranges::copy(data, message.begin() + BulkDump_Data);
+    writeBulkFooter(message);
+    return 0;
+}
+
+std::uint32_t BulkExecuterFileDump::readFileDump(std::vector<std::uint8_t>& data) {
+    const auto content = contentAt(getAddress(), *m_state.work);
+    ContSrv::Data stored;
+    if (!CMA::readContent(*m_state.jobTools, content.type, content.number, stored)) {
+        data.assign(4, 0);
+        return 0;
+    }
+    std::string name;
+    if (content.type != ContType_System) {
+        const auto result = m_state.work->getContentName(content.type, content.number, name);
+        if (result != ContRes_Success && result != ContRes_EmptyContent)
+            return reportError("error : contentsWork->getContentName() ! [ ContSrvResult = %d ]\n", result);
+    }
+    appendField(data, {reinterpret_cast<const std::uint8_t*>(name.data()), name.size()});
+    appendField(data, {stored.getData(), stored.getSize()});
+    if (data.size() <= LongestData) return 0;
+    return reportError("error: file dump data is over flow ! [ size = 0x%02x, max = 0x3FFF ]\n",
+                       static_cast<std::uint32_t>(data.size()));
+}
+
+std::vector<std::uint8_t> BulkExecuterFileDump::encode(std::span<const std::uint8_t> bytes) {
+    std::vector<std::uint8_t> encoded;
+    encoded.reserve(bytes.size() + (bytes.size() + GroupSize - 1) / GroupSize);
+    for (std::size_t i = 0; i < bytes.size(); i += GroupSize) {
+        const auto group = bytes.subspan(i, std::min(GroupSize, bytes.size() - i));
+        std::uint8_t highBits = 0;
+        for (std::size_t k = 0; k < group.size(); ++k) highBits |= (group[k] & 0x80) >> (k + 1);
+        encoded.push_back(highBits);
+        for (const auto byte : group) encoded.push_back(byte & 0x7F);
+    }
+    return encoded;
+}
+
+bool BulkExecuterFileDump::decode(std::span<const std::uint8_t> encoded, std::vector<std::uint8_t>& bytes) {
+    bytes.clear();
+    if (encoded.size() % (GroupSize + 1) == 1) {
+        reportError("Length Error !!!\n");
+        return false;
+    }
+    bytes.reserve(encoded.size());
+    for (std::size_t i = 0; i < encoded.size(); ++i) {
+        const auto place = i % (GroupSize + 1);
+        if (place > 0) bytes.push_back(encoded[i] | ((encoded[i - place] << place) & 0x80));
+    }
+    return true;
+}
+
+} // namespace BDA

@@ -1,0 +1,49 @@
+#pragma once
+
+#include "bulk-dump-assistant/bda/bulkexecuter.h"
+#include "contsrv/contenttypes.h"
+
+#include <string>
+
+namespace BDA {
+
+// Stored contents as they are, with their names:
+//
+//   nh nl  name...  dh dl  data...      nh nl, dh dl: number of the bytes that follow
+//
+// Name and data travel as groups of up to 7 bytes, each behind a byte with their highest bits. Contents that
+// are received wait for the end marker, which writes all of them; one without data is removed.
+class SONORAK_TARNBDA_EXPORT BulkExecuterFileDump : public BulkExecuter {
+public:
+    explicit BulkExecuterFileDump(BulkTransferState& state) : BulkExecuter(state, 0) {}
+
+    std::uint32_t setBulkDumpMessage(std::span<const std::uint8_t> data) override;
+    std::uint32_t getBulkDumpMessage(std::vector<BulkMessage>& messages) override;
+
+    static std::vector<std::uint8_t> encode(std::span<const std::uint8_t> bytes);
+    // False for bytes that nothing is encoded as.
+    static bool decode(std::span<const std::uint8_t> encoded, std::vector<std::uint8_t>& bytes);
+
+private:
+    struct FileDumpBuffer {
+        ContSrv::_ContType type;
+        std::uint32_t number;
+        std::vector<std::uint8_t> data;
+    };
+    struct MixingVoices {
+        std::uint32_t used;
+        std::uint32_t capacity;
+    };
+
+    std::uint32_t endTransfer();
+    std::uint32_t removeMixingVoices();
+    std::uint32_t writeFileDumps();
+    std::uint32_t writeFileDump(const FileDumpBuffer& buffer, MixingVoices& mixingVoices,
+                                std::vector<std::uint32_t>& removed);
+    std::uint32_t readFileDump(std::vector<std::uint8_t>& data);
+
+    std::vector<FileDumpBuffer> m_buffers;
+    bool m_refused = false; // a block of this transfer
+};
+
+} // namespace BDA
