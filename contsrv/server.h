@@ -10,11 +10,30 @@
 
 #include <deque>
 #include <memory>
+#include <span>
 
 namespace ContSrv {
 
 class GenericWaveFile;
 class WaveformData;
+
+// What a file is to a client that lists a directory.
+enum FileKind : std::uint32_t {
+    FileKind_Void = 0,
+    FileKind_All = 1,
+    FileKind_Voice = 2,
+    FileKind_Arpeggio = 4,
+    FileKind_VoiceEditor = 7,
+    FileKind_SeqChain = 8,
+    FileKind_Wave = 9,
+    FileKind_Aiff = 10,
+    FileKind_Smf = 11,
+    FileKind_Directory = 12,
+};
+struct FileType {
+    const char* extension;
+    FileKind kind;
+};
 
 // The content server of one editor: owns the catalogue and the user's contents, which lie in the content
 // store below the user root, and answers the requests of its clients (requests.h).
@@ -179,6 +198,10 @@ public:
     virtual std::uint32_t initializeTessnetDriver() { return ContRes_Success; }
 
 protected:
+    // Appends a directory, or a file of one of these types.
+    static std::uint32_t encodeFile(EvtSrv::MemoryHolder& reply, const std::string& directory,
+                                    const char* name, std::span<const FileType> types);
+
     // Jobs of the save/load thread (saveloadjobs.h).
     struct Parameter;
     struct SaveProjectParameter;

@@ -8,23 +8,7 @@ namespace ContSrv {
 
 namespace {
 
-// What a file is to a client that lists a directory.
-enum FileKind : std::uint32_t {
-    FileKind_Void = 0,
-    FileKind_All = 1,
-    FileKind_Voice = 2,
-    FileKind_VoiceEditor = 7,
-    FileKind_SeqChain = 8,
-    FileKind_Wave = 9,
-    FileKind_Aiff = 10,
-    FileKind_Smf = 11,
-    FileKind_Directory = 12,
-};
-
-constexpr struct {
-    const char* extension;
-    FileKind kind;
-} kinds[] = {
+constexpr FileType currentFiles[] = {
     {ProjectExtension_All, FileKind_All},
     {ProjectExtension_Voice, FileKind_Voice},
     {ProjectExtension_VoiceEditor, FileKind_VoiceEditor},
@@ -34,9 +18,9 @@ constexpr struct {
     {ProjectExtension_Smf, FileKind_Smf},
 };
 
-FileKind kindOf(std::string_view path) {
+FileKind kindOf(std::string_view path, std::span<const FileType> types) {
     const auto isEqual = [](unsigned char a, unsigned char b) { return std::toupper(a) == std::toupper(b); };
-    for (const auto& [extension, kind] : kinds) {
+    for (const auto& [extension, kind] : types) {
         const std::string_view end(extension);
         if (path.size() >= end.size() && std::equal(end.begin(), end.end(), path.end() - end.size(), isEqual))
             return kind;
@@ -48,7 +32,7 @@ FileKind kindOf(std::string_view path) {
 
 std::unique_ptr<ProjectFile> Server::createProjectFile(const char* path, std::uint32_t openMode,
                                                        std::uint32_t projectId, std::uint32_t& result) {
-    const auto kind = kindOf(path);
+    const auto kind = kindOf(path, currentFiles);
     const bool isProject = kind != FileKind_Void && kind < FileKind_Wave;
     result = isProject ? ContRes_Success : ContRes_IllegalFileName;
     if (!isProject) return nullptr;
@@ -56,14 +40,19 @@ std::unique_ptr<ProjectFile> Server::createProjectFile(const char* path, std::ui
     return result == ContRes_Success ? std::move(project) : nullptr;
 }
 
-// Kind, text name, permissions of the owner, ids of owner and group, size.
 std::uint32_t Server::encodeFileListElement(EvtSrv::MemoryHolder& reply, const std::string& directory,
                                             const char* name) {
+    return encodeFile(reply, directory, name, currentFiles);
+}
+
+// Kind, text name, permissions of the owner, ids of owner and group, size.
+std::uint32_t Server::encodeFile(EvtSrv::MemoryHolder& reply, const std::string& directory, const char* name,
+                                 std::span<const FileType> types) {
     FileStatus status;
     const auto result = Utility::stat(directory + name, status);
     if (result != ContRes_Success) return result;
     auto kind = status.isDirectory ? FileKind_Directory : FileKind_Void;
-    if (status.isRegular) kind = kindOf(name);
+    if (status.isRegular) kind = kindOf(name, types);
     if (kind == FileKind_Void) return ContRes_DoNothing;
     reply.write<std::uint32_t>(kind);
     reply.writeString(name);

@@ -1,0 +1,28 @@
+#pragma once
+
+#include "appcs/export.h"
+#include "contsrv/server.h"
+
+namespace ContSrv {
+
+inline constexpr std::uint8_t ClavierType_76 = 0; // the instrument's keys
+inline constexpr std::uint8_t ClavierType_88 = 1;
+
+// The content server of the instrument's back end. It knows the files of older instruments too, whose drum
+// voices, mixing voices and sample voices have types of their own and lie with the voices here.
+class SONORAK_TARNAPPCS_EXPORT StationServer : public Server {
+public:
+    // The caller holds the port manager's lock.
+    StationServer(EvtSrv::EventPortManager* manager, const Capacities& capacities, const char* presetRoot,
+                  const char* userRoot, bool local, std::uint8_t clavierType);
+    ~StationServer() override;
+
+    std::uint32_t createDataFilename(_ContType type, std::uint32_t number, std::string& name) override;
+    std::uint32_t getContentNumberFromFilename(_ContType type, const char* name) override;
+    std::uint32_t exchangeWaveformNumber(Data& voice,
+                                         const std::map<std::uint32_t, std::uint32_t>& waveforms) override;
+    std::uint32_t encodeFileListElement(EvtSrv::MemoryHolder& reply, const std::string& directory,
+                                        const char* name) override;
+};
+
+} // namespace ContSrv
