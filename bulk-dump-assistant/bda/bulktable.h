@@ -20,7 +20,8 @@ struct BulkBlock {
 // another follows: only the blocks and the footer of its program are found then.
 class BulkTable {
 public:
-    BulkTable(const BulkExecuterCreator& creator, CMA::JobTools* tools);
+    BulkTable(const BulkExecuterCreator& creator, CMA::JobTools* tools)
+        : m_creator(creator), m_tools(tools) {}
 
     std::optional<BulkBlock> findBulkBlock(Address address);
     // The blocks that answer a request, in the order in which they are sent: all of a program for its header,

@@ -58,8 +58,11 @@ private:
 class BackEnd {
 public:
     BackEnd() : BackEnd(&bridge) {}
+    // One beside another, with contents of its own.
+    explicit BackEnd(std::string root) : BackEnd(&bridge, false, std::move(root)) {}
     // With another bridge than the recording one.
-    explicit BackEnd(SendMessageBridge* other, bool ownsBridge = false) {
+    explicit BackEnd(SendMessageBridge* other, bool ownsBridge = false, std::string root = "/BackEndTest")
+        : root(std::move(root)) {
         BSTD::YDebug::setErrorMode(false); // the catalogues of the presets are missing
         const std::lock_guard lock(manager);
         server.emplace(&manager, capacities, (root + "/Preset").c_str(), (root + "/User").c_str(), true);
@@ -86,7 +89,7 @@ public:
                                                     .arpeggios = 256,
                                                     .remotes = 30};
 
-    const std::string root = "/BackEndTest";
+    const std::string root;
     EvtSrv::EventPortManager manager;
     RecordingBridge bridge;
     std::optional<ContSrv::Server> server;
