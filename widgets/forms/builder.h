@@ -5,8 +5,6 @@
 
 #include <QWidget>
 
-#include <type_traits>
-
 namespace Forms {
 
 // Makes the controls of a form on its screen, one for each call, in the order of the form's rows.
@@ -17,24 +15,13 @@ public:
     template <class Widget>
     void operator()(Widget*& control) {
         const Control& row = *m_next++;
-        control = created<Widget>(parentOf(row));
+        control = new Widget(parentOf(row));
         control->setObjectName(row.objectName);
         control->setGeometry(row.place);
         dress(*control, row);
     }
 
 private:
-    // Some classes still take a name or window flags, which forms leave empty.
-    template <class Widget>
-    static Widget* created(QWidget* parent) {
-        if constexpr (std::is_constructible_v<Widget, QWidget*>)
-            return new Widget(parent);
-        else if constexpr (std::is_constructible_v<Widget, QWidget*, const char*>)
-            return new Widget(parent, nullptr);
-        else
-            return new Widget(parent, nullptr, Qt::WindowFlags());
-    }
-
     QWidget* parentOf(const Control& row) const;
     static void dress(QObject& control, const Control& row);
 

@@ -1,5 +1,9 @@
+#include "widgets/c3bandeqcurve.h"
+#include "widgets/cbgframe.h"
+#include "widgets/ctextslider.h"
 #include "widgets/forms/builder.h"
 #include "widgets/forms/ui_partcommongeneral.h"
+#include "widgets/tests/showroom.h"
 
 #include <QApplication>
 #include <QFrame>
@@ -98,6 +102,30 @@ TEST(Form, TranslatesTextsButNoAddresses) {
     EXPECT_EQ(ui.pan->m_format, "Mixer!%.0f");
     EXPECT_EQ(ui.pan->m_address, "FE/kPan");
     EXPECT_EQ(ui.pan->m_low, "FE/kLow");
+}
+
+TEST(GeneralScreen, TakesAllItsSettingsAndFindsAllItsParameters) {
+    static QStringList warnings;
+    const auto before = qInstallMessageHandler(
+        [](QtMsgType, const QMessageLogContext&, const QString& text) { warnings << text; });
+    CBgFrame screen;
+    Ui_PartCommonGeneral ui;
+    ui.setupUi(&screen);
+    qInstallMessageHandler(before);
+    EXPECT_EQ(warnings.join('\n'), "");
+    EXPECT_EQ(screen.size(), QSize(515, 540));
+    EXPECT_EQ(screen.findChild<CEqCurve*>("band3Equalizer"), ui.c3BandEqCurve);
+
+    PlainMemory memory;
+    Showroom::furnish(memory, partCommonGeneral);
+    memory.MAPI_assignServer(&screen, 0);
+    for (const QObject* control : screen.findChildren<QObject*>()) {
+        const auto* proxy = dynamic_cast<const TMemProxy*>(control);
+        if (!proxy || proxy->namedAddress().isEmpty()) continue;
+        EXPECT_TRUE(proxy->isBound()) << qPrintable(control->objectName());
+    }
+    ui.textVelocityLimitHigh->setValue(20);
+    EXPECT_EQ(memory.get("FEkMultiPartParam8/kVelocityLimitLow"), 20) << "the left one, whatever its name";
 }
 
 } // namespace

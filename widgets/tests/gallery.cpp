@@ -12,6 +12,7 @@
 #include "widgets/cfader.h"
 #include "widgets/clabeldisplay.h"
 #include "widgets/cmastereqcurve.h"
+#include "widgets/cnameeditor.h"
 #include "widgets/conoffbutton.h"
 #include "widgets/cpluralbuttons.h"
 #include "widgets/cpopupdial.h"
@@ -227,6 +228,7 @@ public:
         connect(m_ui.senseOffsetSlider, &CFader::changePos, graph, &CVelocitySense::offsetDrawLinePos);
         connect(m_ui.senseOffsetSlider, &CFader::valueChanged, graph, &CVelocitySense::offsetValue);
         connect(m_ui.senseDepthSlider, &CFader::valueChanged, graph, &CVelocitySense::depthValue);
+        m_ui.voiceNameEdit->setText("Warm Concert Grand"); // the memory has only numbers
     }
 
 private:

@@ -75,6 +75,7 @@ inline Parameter parameterFor(const QString& address, Forms::Kind kind) {
         {"Cutoff", signedNumber(-18)},
         {"AttackTime", signedNumber(14)},
         {"ReleaseTime", signedNumber(30)},
+        {"DryLevel", number(127)},
         {"ChorusSend", number(12)},
         {"ReverbSend", number(38)},
         {"Volume", number(100)},
