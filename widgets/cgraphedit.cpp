@@ -51,6 +51,19 @@ void CGraphEdit::setNamedAddress(const QString& addresses) {
     TMemProxy::setNamedAddress(m_notifiers.first()->namedAddress());
 }
 
+void CGraphEdit::AddPoint(int xEntry, int yEntry) {
+    AddPoint({{m_notifiers.value(xEntry)}, {m_notifiers.value(yEntry)}});
+}
+
+QList<IMemAPI::TSingleBaseAddress> CGraphEdit::getAddressList() {
+    QList<IMemAPI::TSingleBaseAddress> addresses;
+    const int index = m_hovered >= 0 ? m_hovered : m_dragged;
+    if (index < 0 || index >= NumPoints()) return addresses;
+    for (CSimpleNotifier* notifier : {m_points[index].x.notifier, m_points[index].y.notifier})
+        if (notifier) addresses += notifier->getAddressList();
+    return addresses;
+}
+
 void CGraphEdit::connectMemAPI() {
     Bound::connectMemAPI();
     getValues();
@@ -98,7 +111,10 @@ void CGraphEdit::repaintScreenPrimitive(QPainter& painter) {
     UpdatePoints(m_points);
     painter.setRenderHint(QPainter::Antialiasing, isAntialiasing());
     painter.setPen(lineColor());
-    if (!m_points.empty()) DrawLines(painter, m_points);
+    painter.save();
+    if (isAntialiasing()) painter.translate(0.5, 0.5); // to the middle of the pixels
+    DrawLines(painter, m_points);
+    painter.restore();
     painter.setPen(textColor());
     drawHandle(painter);
 }
@@ -125,20 +141,24 @@ void CGraphEdit::drawHandle(QPainter& painter) {
             painter.fillRect(QRect(corner + QPoint(1, 1), QSize(4, 4)), Qt::black);
         if (!underMouse) continue;
 
-        // Towards the middle of the graph, where there is room.
         QString text;
         createValueText(point, text);
         QRect place = painter.fontMetrics().boundingRect(text).adjusted(0, 0, 1, 1);
-        if (point.x.pixel > width() / 2)
-            place.moveRight(point.x.pixel - textDistance);
-        else
-            place.moveLeft(point.x.pixel + textDistance);
-        if (point.y.pixel > graphHeight() / 2)
-            place.moveBottom(point.y.pixel - textDistance);
-        else
-            place.moveTop(point.y.pixel + textDistance);
+        placeValueText(point, place);
         painter.drawText(place, Qt::AlignCenter | Qt::TextDontClip, text);
     }
+}
+
+// Towards the middle of the graph, where there is room.
+void CGraphEdit::placeValueText(const GraphPoint& point, QRect& text) const {
+    if (point.x.pixel > width() / 2)
+        text.moveRight(point.x.pixel - textDistance);
+    else
+        text.moveLeft(point.x.pixel + textDistance);
+    if (point.y.pixel > graphHeight() / 2)
+        text.moveBottom(point.y.pixel - textDistance);
+    else
+        text.moveTop(point.y.pixel + textDistance);
 }
 
 void CGraphEdit::createValueText(const GraphPoint& point, QString& text) {

@@ -48,6 +48,8 @@ public:
     explicit CGraphEdit(QWidget* parent, const char* name = nullptr);
 
     void AddPoint(const GraphPoint& point) { m_points.push_back(point); }
+    // A point on two entries of the named addresses, -1 for an axis without one.
+    void AddPoint(int xEntry, int yEntry);
     void ClearPoints() { m_points.clear(); }
     int NumPoints() const { return static_cast<int>(m_points.size()); }
 
@@ -70,6 +72,8 @@ public:
     void setNamedAddress(const QString& addresses) override;
     void connectMemAPI() override;
     const QList<CSimpleNotifier*>& getSimpleNotifireList() const { return m_notifiers; }
+    // Those of the point that the mouse is on.
+    QList<IMemAPI::TSingleBaseAddress> getAddressList() override;
 
     // Reads the values and ranges of all points.
     void getValues();
@@ -82,6 +86,8 @@ protected:
     virtual void memapiChangeEvent(int value);
     virtual void createValueText(const GraphPoint& point, QString& text);
     virtual void drawHandle(QPainter& painter);
+    // Moves a value text to where it can be read.
+    virtual void placeValueText(const GraphPoint& point, QRect& text) const;
     virtual void checkHandleValue() {} // called whenever values were read, and while the mouse moves
     virtual void calcPoint(GraphPoint& point, QPoint mouse);
     virtual int findPoint(int x, int y) const;
@@ -102,6 +108,7 @@ protected:
     int graphHeight() const { return graphRect().height() > 0 ? graphRect().height() : height(); }
 
     PointList& points() { return m_points; }
+    const PointList& points() const { return m_points; }
     int GetCurrentDragPoint() const { return m_dragged; } // -1 for none
     int getHighLightPoint() const { return m_hovered; }
     bool IsDragging() const { return m_dragged >= 0 && m_dragged < NumPoints(); }

@@ -8,8 +8,11 @@
 #include "widgets/c2bandeqcurve.h"
 #include "widgets/c3bandeqcurve.h"
 #include "widgets/cbgframe.h"
+#include "widgets/ccommonlfo.h"
+#include "widgets/cenvelopeedit.h"
 #include "widgets/cexpress.h"
 #include "widgets/cfader.h"
+#include "widgets/cfilteredit.h"
 #include "widgets/clabeldisplay.h"
 #include "widgets/cmastereqcurve.h"
 #include "widgets/cnameeditor.h"
@@ -17,6 +20,7 @@
 #include "widgets/cpluralbuttons.h"
 #include "widgets/cpopupdial.h"
 #include "widgets/cradiobutton.h"
+#include "widgets/cscalegraph.h"
 #include "widgets/cspinbutton.h"
 #include "widgets/ctextslider.h"
 #include "widgets/cvelocitysense.h"
@@ -235,6 +239,72 @@ private:
     Ui_PartCommonGeneral m_ui;
 };
 
+template <class Graph>
+Graph& addGraph(Page& page, const char* caption, const QColor& color,
+                std::initializer_list<Parameter> parameters) {
+    auto& graph = page.add<Graph>(caption, {236, 80}, parameters);
+    QPixmap ground(graph.size());
+    ground.fill({14, 20, 18});
+    graph.setBackgroundPixmap(ground);
+    graph.setIsAntialiasing(true);
+    graph.setIsShowHideHandle(false);
+    graph.setHandleColor(color);
+    graph.setLineColor(color);
+    graph.setTextColor(color);
+    graph.setLrCursorPixmap(picture("editor/brvd_cur_l_r"));
+    graph.setLrCursorPixmapCount(3);
+    graph.setUpDownCursorPixmap(picture("editor/brvd_cur_up_dow"));
+    graph.setUpDownCursorPixmapCount(3);
+    graph.setCrossCursorPixmap(picture("editor/brvd_cur_crs_scale"));
+    graph.setCrossCursorPixmapCount(16);
+    return graph;
+}
+
+void showLfos(Page& page) {
+    const QColor orange(254, 157, 0);
+    const std::initializer_list<Parameter> times = {number(30), number(60), number(90), number(100)};
+    auto& triangle = addGraph<CCommonLFO>(page, "TRIANGLE", orange, times);
+    triangle.changeWave(0);
+    triangle.changeInterval(20);
+    auto& square = addGraph<CCommonLFO>(page, "SQUARE FOR EVER", orange,
+                                        {number(10), number(90), number(127), number(3)});
+    square.changeWave(6);
+    square.changeInterval(12);
+    auto& random = addGraph<CCommonLFO>(page, "SAMPLE AND HOLD", orange, times);
+    random.changeWave(10);
+    random.changeInterval(50);
+    auto& user =
+        addGraph<CCommonLFO>(page, "OF THE USER", orange, {number(0), number(0), number(127), number(3)});
+    user.changeWave(12);
+    user.changeInterval(6);
+    user.userStep(4);
+    user.userSlope(1);
+    user.userValues({0, 127, 30, 90, 64, 10, 80, 120});
+}
+
+void showEnvelopes(Page& page) {
+    auto& pitch = addGraph<CEnvelopeEdit>(page, "PITCH", {0, 255, 0},
+                                          {number(30), signedNumber(0), number(40), signedNumber(40),
+                                           number(70), signedNumber(-20), number(50), signedNumber(5),
+                                           number(90), signedNumber(-40)});
+    pitch.setEnvelopeType(CEnvelopeEdit::pitch);
+    auto& drum =
+        addGraph<CEnvelopeEdit>(page, "DRUM", {255, 80, 80},
+                                {number(0), number(30), number(127), number(60), number(80), number(100)});
+    drum.setEnvelopeType(CEnvelopeEdit::drumAmplitude);
+}
+
+void showFilters(Page& page) {
+    addGraph<CFilterEdit>(page, "LOW PASS", {0, 255, 0},
+                          {number(60), number(150, 0, 255), number(128, 0, 255)});
+    addGraph<CFilterEdit>(page, "TWO LOW PASSES", {0, 255, 0},
+                          {number(60), number(110, 0, 255), number(170, 0, 255)})
+        .setType(13);
+    addGraph<CScaleGraph>(page, "SCALING", {0, 255, 0},
+                          {note(20), signedNumber(-30), note(50), signedNumber(0), note(72), signedNumber(10),
+                           note(100), signedNumber(50)});
+}
+
 void save(const QPixmap& picture, const QDir& folder, const QString& name) {
     picture.save(folder.filePath(name + (picture.devicePixelRatio() > 1 ? "@2x.png" : ".png")));
 }
@@ -254,8 +324,14 @@ int main(int argc, char** argv) {
         controls.startRow();
     }
 
+    Page graphs(memory, "Graphs");
+    for (const auto show : {showLfos, showEnvelopes, showFilters}) {
+        show(graphs);
+        graphs.startRow();
+    }
+
     GeneralScreen general(memory);
-    QWidget* const pages[] = {&controls, &general};
+    QWidget* const pages[] = {&controls, &graphs, &general};
     for (QWidget* page : pages) {
         NS_Utilities::adjustFont(page);
         memory.MAPI_assignServer(page, 0);
