@@ -59,10 +59,11 @@ class BackEnd {
 public:
     BackEnd() : BackEnd(&bridge) {}
     // One beside another, with contents of its own.
-    explicit BackEnd(std::string root) : BackEnd(&bridge, false, std::move(root)) {}
+    explicit BackEnd(const std::string& root) : BackEnd(&bridge, false, root) {}
     // With another bridge than the recording one.
-    explicit BackEnd(SendMessageBridge* other, bool ownsBridge = false, std::string root = "/BackEndTest")
-        : root(std::move(root)) {
+    explicit BackEnd(SendMessageBridge* other, bool ownsBridge = false,
+                     const std::string& root = "/BackEndTest")
+        : root(root) {
         BSTD::YDebug::setErrorMode(false); // the catalogues of the presets are missing
         const std::lock_guard lock(manager);
         server.emplace(&manager, capacities, (root + "/Preset").c_str(), (root + "/User").c_str(), true);

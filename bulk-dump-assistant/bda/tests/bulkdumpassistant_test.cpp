@@ -2,6 +2,7 @@
 #include "cma/jobs/eventtypes.h"
 #include "cma/models/systemparametermodel.h"
 #include "cma/tables/elements.h"
+#include "contsrv/work.h"
 
 #include <gmock/gmock.h>
 
@@ -71,8 +72,65 @@ TEST_F(BulkDumps, MessagesAreSortedByWhatTheyAre) {
 }
 
 TEST_F(BulkDumps, WhatGoesOnIsTold) {
-    EXPECT_THAT(peer.ask({0x71, 0x0A, 0x00}), testing::SizeIs(1));
-    EXPECT_THAT(peer.told(), ElementsAre(13, 14));
+    const auto tell = [&](const Message& message) {
+        peer.receive(message);
+        return peer.told();
+    };
+    const auto parameterRequest = [](std::uint8_t low) {
+        return Message{0xF0, 0x7D, 0x30, 0x7F, 0x0D, 0x70, 0x00, low, 0xF7};
+    };
+    auto wrongCheckSum = BulkPeer::dump({0x40, 0x00, 0x00});
+    wrongCheckSum[10] ^= 1;
+
+    EXPECT_THAT(tell(BulkPeer::request({0x71, 0x0A, 0x00})), ElementsAre(13, 14));
+    EXPECT_THAT(tell(BulkPeer::request({0x40, 0x00, 0x00})), ElementsAre(13, 14, 44))
+        << "belongs to a program";
+    EXPECT_THAT(tell(BulkPeer::dump({0x40, 0x00, 0x00})), ElementsAre(11, 12)) << "has no header";
+    EXPECT_THAT(tell(BulkPeer::dump({0x0E, 0x5F, 0x00})), ElementsAre(45)) << "in voice mode";
+    EXPECT_THAT(tell(BulkPeer::dump({0x0E, 0x2F, 0x00})), ElementsAre(45))
+        << "while a normal voice is edited";
+    EXPECT_THAT(tell(wrongCheckSum), ElementsAre(40));
+    EXPECT_THAT(tell(Message(11, 0xF0)), IsEmpty());
+    system().write(BulkReceiveSwitch, 0);
+    EXPECT_THAT(tell(BulkPeer::dump({0x40, 0x00, 0x00})), ElementsAre(41));
+    system().write(DeviceNumber, 5);
+    EXPECT_THAT(tell(parameterRequest(5)), ElementsAre(43));
+    EXPECT_THAT(tell(parameterRequest(6)), IsEmpty()) << "asks whether the editor is there";
+    system().write(DeviceNumber, 17);
+    EXPECT_THAT(tell(parameterRequest(5)), ElementsAre(42));
+    EXPECT_THAT(tell(parameterRequest(6)), IsEmpty());
+}
+
+TEST_F(BulkDumps, NamesAreAnsweredOnly) {
+    auto& work = *peer.tools.getWork();
+    work.setContentName(ContSrv::ContType_Multi, 1, "Twenty characters...", true);
+    work.setContentName(ContSrv::ContType_Arpeggio, 17, "303:\xC4rp", true);
+    const auto multis = peer.ask({0x70, 0x30, 0x00}).at(0);
+    EXPECT_EQ(multis.size(), 12 + 128 * 20);
+    EXPECT_EQ(std::string(&multis[30], &multis[50]), "Twenty characters...");
+    const auto arpeggios = peer.ask({0x70, 0x10, 0x01}).at(0);
+    EXPECT_EQ(arpeggios.size(), 12 + 16 * 28);
+    EXPECT_EQ(CMA::hexText(std::span(arpeggios).subspan(38, 8)), "33 30 33 3A 44 72 70 00");
+    EXPECT_EQ(peer.assistant.checkBulkDumpMessage(arpeggios), BulkMsgType_BulkDump);
+
+    peer.told();
+    peer.receive(multis);
+    EXPECT_THAT(peer.told(), ElementsAre(11, 12, 44));
+    work.setContentName(ContSrv::ContType_Multi, 1, "Twenty-one characters", true);
+    EXPECT_THAT(peer.ask({0x70, 0x30, 0x00}), IsEmpty());
+}
+
+TEST_F(BulkDumps, FavouritesTravelByBank) {
+    auto& work = *peer.tools.getWork();
+    work.setContentName(ContSrv::ContType_Voice, 0x3F0901, "272:Piano", true);
+    std::vector<std::uint8_t> flags(128);
+    flags[1] = 1;
+    const auto dump = BulkPeer::dump({0x71, 0x0B, 0x00}, flags);
+    peer.receive(dump);
+    EXPECT_EQ(peer.ask({0x71, 0x0B, 0x00}), std::vector<Message>{dump});
+    peer.told();
+    peer.receive(BulkPeer::dump({0x71, 0x0B, 0x00}, std::span(flags).first(127)));
+    EXPECT_THAT(peer.told(), ElementsAre(11, 12, 44));
 }
 
 } // namespace

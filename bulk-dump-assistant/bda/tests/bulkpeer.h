@@ -34,7 +34,7 @@ class BulkPeer {
     };
 
 public:
-    explicit BulkPeer(std::string root) : backEnd(std::move(root)) {}
+    explicit BulkPeer(const std::string& root) : backEnd(root) {}
 
     static Message request(Address address) {
         return {0xF0, 0x7D, 0x20, 0x7F, 0x0D, address.high, address.mid, address.low, 0xF7};
