@@ -208,19 +208,16 @@ void BulkDumpAssistant::receiveDump(std::span<const std::uint8_t> message, Devic
 }
 
 BulkMsgType BulkDumpAssistant::answerRequest(std::span<const std::uint8_t> message, DevicePortNum port) {
-    if (isError(checkAddress(addressAt(message, BulkRequest_Address)))) {
+    const bool isRefused = isError(checkAddress(addressAt(message, BulkRequest_Address)));
+    if (!isRefused && port == DevicePort_Mirror) return BulkMsgType_BulkRequest;
+    if (isRefused || isLoadingOrSaving("error : can't receive bulk while loading/saving file !\n")) {
         m_table->resetHeader();
-        return BulkMsgType_BulkRequest;
-    }
-    if (port == DevicePort_Mirror) return BulkMsgType_BulkRequest;
-    if (isLoadingOrSaving("error : can't receive bulk while loading/saving file !\n")) {
-        m_table->resetHeader();
-        return BulkMsgType_BulkRequest;
+        return BulkMsgType_RequestRefused;
     }
     showMsg(Message_Sending);
     const auto result = m_requestReceiver->receiveBulkRequest(message, port);
     endDump(isError(result) ? Message_Error : Message_None);
-    return result == BDAInfo_Skip ? BulkMsgType_RequestRefused : BulkMsgType_BulkRequest;
+    return result == 0 ? BulkMsgType_BulkRequest : BulkMsgType_RequestRefused;
 }
 
 void BulkDumpAssistant::refuse(BulkMsgType type, std::span<const std::uint8_t> message) {

@@ -42,7 +42,7 @@ enum BulkMsgType : std::uint32_t {
     BulkMsgType_WrongDeviceNumber,
     BulkMsgType_ReceiveSwitchOff,
     BulkMsgType_BadMessage,
-    BulkMsgType_RequestRefused, // there was nothing to send
+    BulkMsgType_RequestRefused, // a request that wasn't answered, or not in full
 };
 
 // Where a message comes from, or what is sent.

@@ -11,7 +11,7 @@ namespace BDA {
 
 namespace {
 
-constexpr CMA::BankSelect untravelledBank{0x3F, 0x32};
+constexpr CMA::BankSelect sampleVoices{0x3F, 0x32}; // they don't travel
 
 CMA::BankSelect voiceBankOf(CMA::JobTools& tools, std::uint8_t part) {
     auto& voice = tools.getMultiModel()->parts.getElement(part)->voice;
@@ -70,7 +70,7 @@ std::optional<BulkBlock> BulkTable::findBulkDumpHeader(Address address) {
     std::optional list = blocksOf(*program, address.mid);
     if (list == BlockList::PartVoice) {
         const auto bank = voiceBankOf(*m_tools, address.low);
-        if (bank == untravelledBank) return BulkBlock{address, 0, nullptr};
+        if (bank == sampleVoices) return BulkBlock{address, 0, nullptr};
         list = listOfVoices(bank);
     }
     m_header = {address, list};
