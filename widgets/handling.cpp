@@ -18,6 +18,9 @@ int WheelSteps::take(const QWheelEvent& event) {
 
 namespace {
 
+// A pointer that moves further makes a new click of the next one, instead of a double click.
+constexpr int clickDistance = 4;
+
 // Answers where the pointer is afterwards. Wayland answers a moved pointer with an event from where it is
 // not, so that nothing may be moved there.
 QPoint movePointer(QPoint from, QPoint to) {
@@ -30,26 +33,26 @@ QPoint movePointer(QPoint from, QPoint to) {
 
 void EndlessDrag::begin(QPoint globalPosition) {
     m_active = true;
-    m_start = globalPosition;
-    m_widget->setCursor(Qt::BlankCursor);
-    holdPointer(globalPosition);
+    m_start = m_last = globalPosition;
 }
 
 QPoint EndlessDrag::moved(QPoint globalPosition) {
     const QPoint way = globalPosition - m_last;
-    if (!way.isNull()) holdPointer(globalPosition);
+    m_last = globalPosition;
+    if (!m_holdsPointer && (globalPosition - m_start).manhattanLength() >= clickDistance) {
+        m_holdsPointer = true;
+        m_widget->setCursor(Qt::BlankCursor);
+    }
+    if (m_holdsPointer && !way.isNull())
+        m_last = movePointer(globalPosition, m_widget->mapToGlobal(m_widget->rect().center()));
     return way;
 }
 
 void EndlessDrag::end() {
-    if (!m_active) return;
     m_active = false;
+    if (!std::exchange(m_holdsPointer, false)) return;
     movePointer(m_last, m_start);
     m_widget->unsetCursor();
-}
-
-void EndlessDrag::holdPointer(QPoint globalPosition) {
-    m_last = movePointer(globalPosition, m_widget->mapToGlobal(m_widget->rect().center()));
 }
 
 void DraggedValue::begin(int value) {

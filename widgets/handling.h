@@ -19,9 +19,9 @@ private:
     int m_rest = 0;
 };
 
-// A drag that no edge of the screen stops. While it lasts, the pointer is hidden and held in the middle of
-// the widget, and only how far the hand moves counts. Systems that don't let a program move the pointer leave
-// it to wander unseen.
+// A drag that no edge of the screen stops. Once it is more than a click, the pointer is hidden and held in
+// the middle of the widget, and only how far the hand moves counts. Systems that don't let a program move the
+// pointer leave it to wander unseen.
 class SONORAK_WIDGETS_EXPORT EndlessDrag {
 public:
     explicit EndlessDrag(QWidget* widget) : m_widget(widget) {}
@@ -35,10 +35,9 @@ public:
     bool isActive() const { return m_active; }
 
 private:
-    void holdPointer(QPoint globalPosition);
-
     QWidget* m_widget;
     bool m_active = false;
+    bool m_holdsPointer = false;
     QPoint m_start;
     QPoint m_last;
 };

@@ -79,20 +79,19 @@ TEST_F(DialTest, TurnsAsFarAsTheMouseGoesAroundIt) {
 TEST_F(DialTest, TurnsWithAStraightDragAndReactsAtOnceAtTheEnds) {
     memory.knobMode = 2;
     Hand hand(dial);
-    hand.press({15, 15});
-    EXPECT_TRUE(dial.isPointerHidden());
-    const auto drag = [&](int right, int up) {
-        hand.move(dial.mapFromGlobal(QCursor::pos()) + QPoint(right, -up));
-    };
-    drag(10, 0);
+    hand.press({5, 5});
+    hand.move({15, 5});
     EXPECT_EQ(level(), 74);
-    drag(0, 100);
+    const QPoint middle(14, 14); // where the pointer is held
+    EXPECT_EQ(QCursor::pos(), dial.mapToGlobal(middle));
+    EXPECT_EQ(dial.cursor().shape(), Qt::BlankCursor);
+    hand.move(middle - QPoint(0, 100));
     EXPECT_EQ(level(), 127);
-    drag(0, -2);
+    hand.move(middle + QPoint(0, 2));
     EXPECT_EQ(level(), 125);
-    hand.release({15, 15});
-    EXPECT_FALSE(dial.isPointerHidden());
-    EXPECT_EQ(QCursor::pos(), dial.mapToGlobal(QPoint(15, 15)));
+    hand.release(middle);
+    EXPECT_EQ(QCursor::pos(), dial.mapToGlobal(QPoint(5, 5)));
+    EXPECT_EQ(dial.cursor().shape(), Qt::ArrowCursor);
 }
 
 TEST_F(DialTest, TakesTheWheelInPiecesAndKeys) {

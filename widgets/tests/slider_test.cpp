@@ -41,8 +41,7 @@ TEST_F(FaderTest, APressBesideTheThumbDoesWhatTheUserChose) {
         memory.set("level", 64);
         hand.press(at(100));
         EXPECT_EQ(level(), afterPress) << mode;
-        const QPoint held = mode == CSlider::relative ? fader.mapFromGlobal(QCursor::pos()) : at(100);
-        hand.move(held - QPoint(0, 10));
+        hand.move(at(110));
         EXPECT_EQ(level(), afterMove) << mode;
         hand.release(at(110));
         hand.move(at(20));
@@ -227,8 +226,8 @@ TEST_F(RangeTest, CopiesAndResetsBothEnds) {
 TEST_F(RangeTest, AHandleFollowsTheHiddenMouse) {
     memory.sliderMode = CSlider::relative;
     hand.press(at(50));
+    hand.move(at(50) + QPoint(10, 0));
     EXPECT_EQ(range.cursor().shape(), Qt::BlankCursor);
-    hand.move(range.mapFromGlobal(QCursor::pos()) + QPoint(10, 0));
     EXPECT_EQ(limits(), QList<int>({30, 100}));
     hand.release(at(50));
     EXPECT_NE(range.cursor().shape(), Qt::BlankCursor);

@@ -25,7 +25,7 @@ protected:
     int drag(int up, Qt::KeyboardModifiers modifiers = {}) {
         Hand hand(slider, modifiers);
         hand.press({25, 6});
-        hand.move(slider.mapFromGlobal(QCursor::pos()) - QPoint(0, up));
+        hand.move({25, 6 - up});
         hand.release({25, 6});
         return memory.get("level");
     }
@@ -104,6 +104,18 @@ TEST_F(TextSliderTest, ATypedTextSetsTheValueThatHasIt) {
     type("E-2");
     EXPECT_EQ(memory.get("level"), 2);
     EXPECT_FALSE(slider.isEditing());
+}
+
+// Or the system would make two clicks of a double click.
+TEST_F(TextSliderTest, AClickLeavesThePointerWhereItIs) {
+    const QPoint at = slider.mapToGlobal(QPoint(3, 3));
+    QCursor::setPos(at);
+    Hand hand(slider);
+    hand.press({3, 3});
+    hand.move({4, 2});
+    EXPECT_EQ(QCursor::pos(), at);
+    hand.release({4, 2});
+    EXPECT_EQ(QCursor::pos(), at);
 }
 
 TEST_F(TextSliderTest, AChangeFromElsewhereEndsTheEdit) {
