@@ -79,7 +79,7 @@ void CEqCurve::setSpotlight(int band) {
 
 double CEqCurve::columnsPerPosition() const {
     const SEqResponse axis;
-    return double(graphArea().width() - 1) / (axis.axisEnd - axis.axisStart);
+    return double(std::max(graphArea().width() - 1, 1)) / (axis.axisEnd - axis.axisStart);
 }
 
 double CEqCurve::GainMemToYPos(double stepsFromDefault) const {
@@ -97,7 +97,7 @@ SEqBand CEqCurve::responseOf(int band) const {
     SEqBand response;
     response.group = static_cast<std::uint8_t>(band);
     response.gain = (getGainParameter(band) - neutralGain) * 100;
-    response.frequency = static_cast<std::uint8_t>(getFreqParameter(band) * ratioValue());
+    response.frequency = static_cast<std::uint16_t>(static_cast<int>(getFreqParameter(band) * ratioValue()));
     describe(band, response);
     return response;
 }

@@ -17,8 +17,8 @@ public:
     LOOK(QPixmap, combinedImage, setCombinedImage, {})
     LOOK(int, nSubImages, setnSubImages, 0)
     LOOK(int, nImageCategories, setnImageCategories, 1)
-    LOOK(QPoint, widgetPicDrawPoint, setWidgetPicDrawPoint,
-         {})                                                // the picture's corner; only it takes the mouse
+    // The corner of the picture, which alone takes the mouse.
+    LOOK(QPoint, widgetPicDrawPoint, setWidgetPicDrawPoint, {})
     LOOK(bool, imagesSwapped, setimagesSwapped, false)      // on is drawn as off, and off as on
     LOOK(bool, useTrackingImage, setUseTrackingImage, true) // a pressed button shows it
     LOOK(bool, hasDisableImage, setHasDisableImage, false)  // the last picture is a disabled button's
