@@ -1,7 +1,7 @@
 #pragma once
 
 #include "cma/export.h"
-#include "syssrv/modelsrv/modelupdater.h"
+#include "cma/models/programselector.h"
 
 #include <array>
 #include <cstdint>
@@ -33,6 +33,18 @@ public:
     std::uint8_t getLsb() const { return m_lsb; }
     bool isReceivedMsb() const { return m_msb != NotReceived; }
     bool isReceivedLsb() const { return m_lsb != NotReceived; }
+
+    // Gives the block the received bank, if it is one of the accepted ones, and forgets it. A byte that was
+    // not received is the block's own.
+    void selectBank(ModelParams<std::uint8_t>& block, const ProgramBanks& accepted) {
+        const BankSelect bank{isReceivedMsb() ? m_msb : block.value(ProgramSelector::Msb),
+                              isReceivedLsb() ? m_lsb : block.value(ProgramSelector::Lsb)};
+        if (accepted.indexOf(bank) != ProgramBanks::NoBank) {
+            block.write(ProgramSelector::Msb, bank.msb, true);
+            block.write(ProgramSelector::Lsb, bank.lsb, true);
+        }
+        reset();
+    }
 
 private:
     std::uint8_t m_msb = NotReceived;

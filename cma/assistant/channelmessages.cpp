@@ -97,20 +97,9 @@ namespace {
 void selectProgram(ModelParams<std::uint8_t>& block, BankSelectManagementTool& received,
                    const ProgramBanks& accepted, const ProgramBanks& known, std::uint8_t program,
                    GroupIdManagementTool& groupId, std::uint16_t programGroupId) {
-    const auto current = [&] {
-        return BankSelect{block.value(ProgramSelector::Msb), block.value(ProgramSelector::Lsb)};
-    };
-    auto bank = current();
-    if (received.isReceivedMsb()) bank.msb = received.getMsb();
-    if (received.isReceivedLsb()) bank.lsb = received.getLsb();
-    if (accepted.indexOf(bank) != ProgramBanks::NoBank) {
-        block.write(ProgramSelector::Msb, bank.msb, true);
-        block.write(ProgramSelector::Lsb, bank.lsb, true);
-    }
-    received.reset();
-
+    received.selectBank(block, accepted);
     const GroupIdScope scope(groupId, programGroupId);
-    const auto index = known.indexOf(current());
+    const auto index = known.indexOf({block.value(ProgramSelector::Msb), block.value(ProgramSelector::Lsb)});
     const std::uint8_t last = known.programSums[index == ProgramBanks::NoBank ? 0 : index] - 1;
     block.write(ProgramSelector::ProgramNumber, std::min(program, last), true);
 }

@@ -15,7 +15,7 @@ using Block = ModelParams<std::uint8_t>;
 using EditState = AdditionalParameterModel::EditStateParam8;
 
 constexpr std::uint8_t PartSum = 16;
-constexpr std::uint8_t PerformancePartSum = 4;
+constexpr std::uint8_t PerformancePartSum = MultiParameterModel::PerformancePartSum;
 
 // Ends the comparison of a program, which brings the edited one back, and then its edit. `keep` makes the
 // edit ready to be recalled.

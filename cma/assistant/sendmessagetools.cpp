@@ -13,10 +13,6 @@ namespace {
 
 using Bytes = TGInterfaceBuffer::Bytes;
 
-// The voice banks in messages about favourites, in the order of voiceBankSelTable.
-constexpr std::uint8_t FavoriteBanks[16] = {0x00, 0x01, 0x02, 0x03, 0x04, 0x05, 0x06, 0x07,
-                                            0x0A, 0x0B, 0x0C, 0x0D, 0x20, 0x28, 0x09, 0x21};
-
 constexpr std::uint16_t Notice_MixingVoiceFull = 46;
 
 constexpr std::uint8_t high(std::uint16_t value) {
@@ -149,9 +145,9 @@ void SendMessageTools::sendSysExGeneralOperateChangeMaster() {
 void SendMessageTools::sendFavoriteVoice(std::uint8_t msb, std::uint8_t lsb, std::uint8_t program,
                                          std::uint8_t flag) {
     const auto* banks = voiceBankSelTable;
-    const auto index = std::find(banks, banks + std::size(FavoriteBanks), BankSelect{msb, lsb}) - banks;
-    if (index == std::size(FavoriteBanks) || program >= voiceProgramNumberSum[index]) return;
-    send(0x71, FavoriteBanks[index], program, {flag});
+    const auto index = std::find(banks, banks + std::size(favoriteBanks), BankSelect{msb, lsb}) - banks;
+    if (index == std::size(favoriteBanks) || program >= voiceProgramNumberSum[index]) return;
+    send(0x71, favoriteBanks[index], program, {flag});
 }
 
 void SendMessageTools::sendIdentityReply(std::uint8_t clavierType, std::uint8_t version) {

@@ -45,6 +45,8 @@ private:
 // the A/D input can have their insertion effect switched on; one more is switched off again.
 class SONORAK_TARNCMA_EXPORT MultiParameterModel : public CustomModelRoot {
 public:
+    static constexpr std::uint16_t PerformancePartSum = 4;
+
     class SONORAK_TARNCMA_EXPORT CommonNode
         : public NamedParamNode<21, ModelParams<std::uint8_t>, MultiCommonParam8SpecInterface> {
     public:

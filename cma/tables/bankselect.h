@@ -33,6 +33,10 @@ inline constexpr std::uint8_t voiceProgramNumberSum[17] = {
 // The voices that play the click, one for each click type.
 inline constexpr BankSelect clickVoiceBank{0xFF, 0x00};
 
+// The first sixteen as messages about favourite voices name them.
+inline constexpr std::uint8_t favoriteBanks[16] = {0x00, 0x01, 0x02, 0x03, 0x04, 0x05, 0x06, 0x07,
+                                                   0x0A, 0x0B, 0x0C, 0x0D, 0x20, 0x28, 0x09, 0x21};
+
 // The performance banks.
 inline constexpr BankSelect multiBankSelTable[4] = {{0x3F, 0x40}, {0x3F, 0x41}, {0x3F, 0x42}, {0x3F, 0x43}};
 inline constexpr std::uint8_t multiProgramNumberSum[4] = {128, 128, 128, 128};

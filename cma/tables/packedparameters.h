@@ -123,6 +123,9 @@ inline constexpr PackedParameter bypassPacked[] = {
 };
 // clang-format on
 
+// The insertion switches of all parts and of the A/D input travel in one number: bit p is that of part p.
+inline constexpr int audioInputInsertionBit = 19;
+
 // Parameters with the same address are packed, and stand in the byte that the address names.
 consteval bool arePacked(std::span<const SysExAddress> addresses, PackedParameters packed) {
     for (std::uint16_t i = 0; i < addresses.size(); ++i) {

@@ -5,6 +5,7 @@
 // How many data bytes of 7 bits each parameter has in a message; 0 where it has none.
 namespace CMA {
 
+inline constexpr auto nameSizes = dataSizes<20>("1*20"); // of every name: a byte for each character
 inline constexpr auto sysExAddBypassParam8SpecTable = dataSizes<4>("1*4");
 inline constexpr auto sysExAddCommonParam8SpecTable = dataSizes<7>("1 0 1 2 0*3");
 inline constexpr auto sysExAddElementParam8SpecTable = dataSizes<1>("0");
@@ -39,11 +40,11 @@ inline constexpr auto sysExSystemParam16SpecTable = dataSizes<1>("4");
 inline constexpr auto sysExSystemParam8SpecTable = dataSizes<53>("1*48 0*5");
 inline constexpr auto sysExVoiceAuditionParam16SpecTable = dataSizes<1>("2");
 inline constexpr auto sysExVoiceAuditionParam8SpecTable = dataSizes<2>("1*2");
-inline constexpr auto sysExVoiceCommonParam8SpecTable = dataSizes<93>(
-    "1*2 0 1*18 0*2 1*17 2 1*2 2 1*2 2 1*2 2 1*2 2 1*2 2 1*37");
+inline constexpr auto sysExVoiceCommonParam8SpecTable =
+    dataSizes<93>("1*2 0 1*18 0*2 1*17 2 1*2 2 1*2 2 1*2 2 1*2 2 1*2 2 1*37");
 inline constexpr auto sysExVoiceElementParam16SpecTable = dataSizes<1>("2");
-inline constexpr auto sysExVoiceElementParam8SpecTable = dataSizes<137>(
-    "1*22 2*9 1*24 2*4 1*13 2*5 1*8 2 1*3 2*3 1*5 2*5 1*11 2*4 1*4 2 1 2 1*13");
+inline constexpr auto sysExVoiceElementParam8SpecTable =
+    dataSizes<137>("1*22 2*9 1*24 2*4 1*13 2*5 1*8 2 1*3 2*3 1*5 2*5 1*11 2*4 1*4 2 1 2 1*13");
 
 inline constexpr auto sysExMultiReverbParam16SpecTable = dataSizes<21>("0 2 0*2 1 2*16");
 inline constexpr auto sysExMultiChorusParam16SpecTable = dataSizes<21>("0 2 0*2 1 2*16");

@@ -10,7 +10,6 @@ namespace CMA {
 
 namespace {
 
-constexpr std::uint16_t PerformancePartSum = 4;
 constexpr std::uint8_t Neutral = 64; // of a value that moves another
 constexpr std::uint8_t Maximum = 127;
 
@@ -94,8 +93,9 @@ void MultiCommonParam8ConvertUpdater::updateToParts(std::uint16_t index) {
     const bool isPerformance = isStatePerformance();
     const bool toAll = isPerformance && (index == ReverbSend || index == ChorusSend);
     auto& parts = getMltModel()->parts;
-    const auto partSum =
-        isPerformance ? std::min(parts.getElementSum(), PerformancePartSum) : parts.getElementSum();
+    const auto partSum = isPerformance
+                             ? std::min(parts.getElementSum(), MultiParameterModel::PerformancePartSum)
+                             : parts.getElementSum();
     for (std::uint16_t i = 0; i < partSum; ++i) {
         if (isEq)
             parts.getElement(i)->eq.param8.resend(index - EqLowFrequency);

@@ -9,7 +9,8 @@ std::uint32_t insertionSwitchMask(MultiParameterModel& multi) {
             std::uint32_t{multi.parts.getElement(part)->param8.value(MultiPartParam8::InsertionSwitch) != 0}
             << part;
     auto& audioPart = multi.audioInputParts.getElement(0)->param8;
-    return mask | std::uint32_t{audioPart.value(AudioInputPartParam8::InsertionSwitch) != 0} << 19;
+    return mask | std::uint32_t{audioPart.value(AudioInputPartParam8::InsertionSwitch) != 0}
+                      << audioInputInsertionBit;
 }
 
 SysExAddress PartParam8SysExSpecIFaceTableForMultiMode::address(std::uint32_t state,

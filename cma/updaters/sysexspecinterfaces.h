@@ -3,6 +3,7 @@
 #include "cma/models/multiparametermodel.h"
 #include "cma/models/voiceparametermodel.h"
 #include "cma/tables/packedparameters.h"
+#include "cma/tables/sysexsizes.h"
 #include "cma/updaters/meassagespecinterface.h"
 
 #include <utility>
@@ -69,9 +70,6 @@ protected:
 private:
     SysExAddresses m_addresses[2];
 };
-
-// One byte for each character of a name.
-inline constexpr auto nameSizes = dataSizes<20>("1*20");
 
 class SONORAK_TARNCMA_EXPORT CommonNameSysExSpecIFaceTableForVoiceMode
     : public CommonParamsSysExSpecIFaceTableForVoiceMode<std::uint8_t> {
@@ -253,8 +251,7 @@ constexpr std::uint32_t splitHalves(std::uint16_t value) {
     return data;
 }
 
-// The insertion switches of all parts and of the first audio part, which always travel together: bit p is
-// part p's, bit 19 the audio part's.
+// The insertion switches of all parts and of the first audio part, as they travel.
 SONORAK_TARNCMA_EXPORT std::uint32_t insertionSwitchMask(MultiParameterModel& multi);
 
 class SONORAK_TARNCMA_EXPORT PartParam8SysExSpecIFaceTableForMultiMode
