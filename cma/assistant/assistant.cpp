@@ -10,6 +10,7 @@
 #include "cma/jobs/systemjobs.h"
 #include "cma/jobtools/jobtools.h"
 #include "cma/models/coremodelserver.h"
+#include "cma/receivers/systemexclusiveholder.h"
 #include "cma/tables/elements.h"
 #include "cma/updaters/additionalparameterupdater.h"
 #include "cma/updaters/arpeggioparameterupdater.h"
@@ -62,7 +63,7 @@ Assistant::Assistant(EvtSrv::EventPortManager* manager, const CoreModelSpec& spe
       m_deviceId(std::make_unique<DeviceIdManagementTool>(getSystemModel())), m_bridge(bridge),
       m_sendTools(
           std::make_unique<SendMessageTools>(bridge, &m_actionState, &m_receivedControl, m_deviceId.get())),
-      m_ownsBridge(ownsBridge) {
+      m_systemExclusive(std::make_unique<SystemExclusiveHolder>()), m_ownsBridge(ownsBridge) {
     makePublic(CmaEventPortName, nullptr);
 
     m_jobTools =

@@ -36,6 +36,7 @@ class OstraMonitorManagementTool;
 class RemoteParameterModel;
 class SendMessageBridge;
 class SendMessageTools;
+class SystemExclusiveHolder;
 class SystemParameterModel;
 class TGInterfaceBuffer;
 class VoiceParameterModel;
@@ -208,6 +209,7 @@ private:
     Receivers m_reflectReceivers;
     Receivers m_bulkReceivers;
     std::unique_ptr<Updaters> m_updaters;
+    std::unique_ptr<SystemExclusiveHolder> m_systemExclusive;
     BankSelects m_bankSelects;
     BankSelects m_parameterBankSelects;
     std::array<RegisterdParameterManagementTool, ChannelSum> m_parameterNumbers;

@@ -5,6 +5,7 @@
 #include "cma/jobs/argumentmemory.h"
 #include "cma/jobs/eventtypes.h"
 #include "cma/models/coremodel.h"
+#include "cma/receivers/systemexclusiveholder.h"
 #include "cma/tables/elements.h"
 
 #include <algorithm>
@@ -67,17 +68,17 @@ std::uint32_t Assistant::receiveSystemExclusive(std::uint32_t length, const std:
     const auto address = message.subspan(AddressOffset);
     switch (message[2] >> 4) {
     case ParameterChange:
-        // m_systemExclusive->receivedParameterChange(this, address);
+        m_systemExclusive->receivedParameterChange(this, address);
         break;
     case ParameterRequest: {
         const GroupIdScope answer(m_groupId, GroupId_Answer);
-        // m_systemExclusive->receivedRequest(this, address);
+        m_systemExclusive->receivedRequest(this, address);
         break;
     }
     case Edit:
         if (groupWord == GroupWord_EditKind) {
             const GroupIdScope edit(m_groupId, GroupId_Edit);
-            // m_systemExclusive->receivedParameterChange(this, address);
+            m_systemExclusive->receivedParameterChange(this, address);
         }
         break;
     }

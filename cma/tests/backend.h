@@ -11,6 +11,7 @@
 #include <gtest/gtest.h>
 
 #include <optional>
+#include <sstream>
 #include <string>
 #include <utility>
 #include <vector>
@@ -25,6 +26,13 @@ inline std::string hexText(std::span<const std::uint8_t> bytes) {
         text += {digits[byte >> 4], digits[byte & 0x0F]};
     }
     return text;
+}
+
+inline std::vector<std::uint8_t> fromHexText(const std::string& hexText) {
+    std::vector<std::uint8_t> bytes;
+    std::istringstream stream(hexText);
+    for (unsigned byte; stream >> std::hex >> byte;) bytes.push_back(static_cast<std::uint8_t>(byte));
+    return bytes;
 }
 
 // Keeps what leaves the library, as hexadecimal text.

@@ -1,0 +1,53 @@
+#pragma once
+
+#include "cma/assistant/assistant.h"
+#include "cma/jobs/jobresults.h"
+#include "cma/models/coremodel.h"
+#include "cma/tables/addressnotation.h"
+
+#include <span>
+
+namespace CMA {
+
+// A message from the instrument, as the receiver of its address gets it. Where there are several equal
+// blocks, `number` tells which is meant: the part, element, zone, tuning, setup or controller.
+struct ReceivedMessage {
+    MultiParameterModel& multi() const { return *assistant.getMultiModel(); }
+    VoiceParameterModel& voice() const { return *assistant.getVoiceModel(voicePart); }
+    ArpeggioParameterModel& arpeggio() const { return *assistant.getArpeggioModel(); }
+    SystemParameterModel& system() const { return *assistant.getSystemModel(); }
+    MasterParameterModel& master() const { return *assistant.getMasterModel(); }
+    RemoteParameterModel& remote() const { return *assistant.getRemoteModel(); }
+    AdditionalParameterModel& additional() const { return *assistant.getAdditionalModel(); }
+
+    Assistant& assistant;
+    SysExAddress address;
+    std::uint16_t index; // of the parameter in its block
+    std::uint8_t number;
+    std::uint8_t voicePart;             // whose voice is meant
+    std::span<const std::uint8_t> data; // as many bytes as the address has; none in a request
+};
+
+using In = const ReceivedMessage&;
+
+// The part whose voice the messages about voices mean.
+inline std::uint8_t getReceivePart(const Assistant& assistant) {
+    return assistant.isStateVoice() ? 0 : assistant.getPartSetControl();
+}
+
+// A receiver is a class with these two functions: one takes what the instrument tells about an address, the
+// other answers what it asks there. Both return a job result. This one leaves it at that.
+struct MIDIBase {
+    static std::uint32_t receivedParameterChange(In) { return JOB::Result_DoNothing; }
+    static std::uint32_t receivedRequest(In) { return JOB::Result_DoNothing; }
+};
+
+struct Receiver {
+    std::uint32_t (*receivedParameterChange)(In) = nullptr;
+    std::uint32_t (*receivedRequest)(In) = nullptr;
+};
+
+template <typename T>
+inline constexpr Receiver receiver{&T::receivedParameterChange, &T::receivedRequest};
+
+} // namespace CMA

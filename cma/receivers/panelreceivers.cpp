@@ -1,0 +1,338 @@
+#include "cma/receivers/panelreceivers.h"
+
+#include "cma/jobs/eventtypes.h"
+#include "cma/jobs/requestjob.h"
+#include "cma/jobtools/jobtools.h"
+#include "cma/receivers/receivedblocks.h"
+#include "contsrv/work.h"
+
+// What the player does on the instrument's panel. The editor keeps most of it in its own state.
+namespace CMA {
+
+namespace {
+
+struct Mode {
+    std::uint8_t number;
+    std::uint32_t state;
+    std::uint32_t (GeneralStateManagementTool::*change)(bool);
+};
+constexpr Mode modes[] = {
+    {0, StmcSrv::StateTyp_GeneralVoice, &GeneralStateManagementTool::changeStateVoice},
+    {1, StmcSrv::StateTyp_GeneralPerformance, &GeneralStateManagementTool::changeStatePerformance},
+    {5, StmcSrv::StateTyp_GeneralMulti, &GeneralStateManagementTool::changeStateMulti},
+    {6, StmcSrv::StateTyp_GeneralDemo, &GeneralStateManagementTool::changeStateDemo},
+};
+constexpr std::uint8_t MasterMode = 4;
+
+SendMessageTools& sendTools(In in) {
+    return *in.assistant.getSendMessageTools();
+}
+
+struct ReceiveMasterProgram : MIDIBase {
+    static std::uint32_t receivedParameterChange(In in) {
+        if (!in.assistant.isStateMaster()) return JOB::Result_Success;
+        auto& master = in.additional().master.param8;
+        master.write(ADD::MasterParam8::CurrentNumber, in.data[0], true);
+        master.write(ADD::MasterParam8::ProgramNumber, in.data[0], true);
+        return JOB::Result_Success;
+    }
+};
+
+// Whoever keeps the mode decides whether it changes. Where it is that mode already, the instrument hears so.
+struct ReceiveModeChange : MIDIBase {
+    static std::uint32_t receivedParameterChange(In in) {
+        auto& tool = in.assistant.getGeneralStateTool();
+        const auto* mode = std::ranges::find(modes, in.data[0], &Mode::number);
+        if (mode == std::end(modes)) {
+            if (in.data[0] == MasterMode && !tool.isStateMaster()) tool.changeStateMasterOn(false);
+        } else if (tool.isStateMaster()) {
+            tool.changeStateMasterOff(mode->state, false);
+        } else if (tool.generalState() == mode->state) {
+            sendTools(in).sendModeStatus(mode->number);
+        } else {
+            (tool.*mode->change)(false);
+        }
+        return JOB::Result_Success;
+    }
+    static std::uint32_t receivedRequest(In in) {
+        const auto* mode = std::ranges::find(modes, in.assistant.currentState(), &Mode::state);
+        if (in.assistant.isStateMaster())
+            sendTools(in).sendModeChange(MasterMode, false);
+        else if (mode != std::end(modes))
+            sendTools(in).sendModeChange(mode->number, false);
+        return JOB::Result_Success;
+    }
+};
+
+struct ReceiveCompareState : MIDIBase {
+    static std::uint32_t receivedRequest(In in) {
+        if (in.assistant.isStateVoice() || in.assistant.isStateMulti())
+            sendTools(in).sendCompareState(
+                in.additional().common.param8.value(ADD::CommonParam8::CompareStateFlag));
+        return JOB::Result_Success;
+    }
+};
+
+// The part whose voice the messages about voices mean. The instrument always gets it back.
+struct ReceivePartSetControl : MIDIBase {
+    static std::uint32_t receivedParameterChange(In in) {
+        in.assistant.setPartSetControl(in.data[0]);
+        return receivedRequest(in);
+    }
+    static std::uint32_t receivedRequest(In in) {
+        sendTools(in).sendPartSetControl(getReceivePart(in.assistant));
+        return JOB::Result_Success;
+    }
+};
+
+auto& additionalPart(In in, std::uint16_t part) {
+    return in.additional().parts.getElement(part)->param8;
+}
+
+struct ReceiveMultiOperateMute : MIDIBase {
+    static std::uint32_t receivedParameterChange(In in) {
+        const auto part = in.data[1];
+        if (part >= AdditionalParameterModel::PartSum) return JOB::Result_ArgumentError;
+        in.additional().common.param8.write(ADD::CommonParam8::PartSoloSwitch, 0);
+        additionalPart(in, part).write(ADD::PartParam8::PartMuteSwitch, in.data[0], true);
+        return JOB::Result_Success;
+    }
+    static std::uint32_t receivedRequest(In in) {
+        for (std::uint16_t part = 0; part < AdditionalParameterModel::PartSum; ++part)
+            answer(additionalPart(in, part), ADD::PartParam8::PartMuteSwitch);
+        return JOB::Result_Success;
+    }
+};
+
+struct ReceiveMultiOperateSolo : MIDIBase {
+    static std::uint32_t receivedParameterChange(In in) {
+        using namespace ADD::CommonParam8;
+        auto& common = in.additional().common.param8;
+        const bool movesOn = common.value(PartSoloSwitch) == 1 && in.data[0] == 1 &&
+                             common.value(CurrentSelectPart) != in.data[1];
+        common.write(CurrentSelectPart, in.data[1]);
+        if (!movesOn) common.write(PartSoloSwitch, in.data[0], true);
+        return JOB::Result_Success;
+    }
+    static std::uint32_t receivedRequest(In in) {
+        answer(in.additional().common.param8, ADD::CommonParam8::PartSoloSwitch);
+        return JOB::Result_Success;
+    }
+};
+
+struct ReceiveMultiOperateSelectedPart : MIDIBase {
+    static std::uint32_t receivedParameterChange(In in) {
+        in.additional().common.param8.write(ADD::CommonParam8::CurrentSelectPart, in.data[0]);
+        return JOB::Result_Success;
+    }
+    static std::uint32_t receivedRequest(In in) {
+        answer(in.additional().common.param8, ADD::CommonParam8::CurrentSelectPart);
+        return JOB::Result_Success;
+    }
+};
+
+struct ReceiveMultiOperateMultiChange : MIDIBase {
+    static std::uint32_t receivedParameterChange(In in) {
+        in.additional().multi.param8.write(ADD::MultiParam8::ProgramNumber, in.data[0]);
+        return JOB::Result_Success;
+    }
+    static std::uint32_t receivedRequest(In in) {
+        answer(in.additional().multi.param8, ADD::MultiParam8::CurrentNumber);
+        return JOB::Result_Success;
+    }
+};
+
+// Bank select and program number of voice mode. A bank select counts when its program number arrives.
+struct ReceiveVoiceOperateVoiceChange : MIDIBase {
+    static std::uint32_t receivedParameterChange(In in) {
+        auto& bankSelect = *in.assistant.getBankSelectManagementTool(0);
+        auto& voice = in.additional().voice;
+        if (in.index == ProgramSelector::Msb) bankSelect.setMsb(in.data[0]);
+        if (in.index == ProgramSelector::Lsb) bankSelect.setLsb(in.data[0]);
+        if (in.index != ProgramSelector::ProgramNumber) return JOB::Result_Success;
+
+        bankSelect.selectBank(voice.param8, ProgramBanks::ofVoices(false));
+        ProgramSelection selection{voice.param8.value(ProgramSelector::Msb),
+                                   voice.param8.value(ProgramSelector::Lsb), in.data[0]};
+        voice.programs().correctBankSelAndProgramNum(selection);
+        voice.param8.write(ProgramSelector::ProgramNumber, selection.program, true);
+        return JOB::Result_Success;
+    }
+    static std::uint32_t receivedRequest(In in) {
+        answer(in.additional().voice.param8, in.index);
+        return JOB::Result_Success;
+    }
+};
+
+constexpr std::uint8_t UserBankMsb = 0x3F;
+
+// Stores the voice of a part, which comes in front of the bank select LSB and the program, as a voice of its
+// type.
+struct ReceiveGeneralOperateStoreInformationMessage : MIDIBase {
+    static std::uint32_t receivedParameterChange(In in) {
+        const std::uint16_t part = in.data[0];
+        const auto lsb = in.data[1];
+        const auto program = in.data[2];
+        if (!isVoiceEdited(in)) return JOB::Result_CurrentStateError;
+        const bool isMulti = in.assistant.isStateMulti();
+        if (part >= (isMulti ? in.multi().getPartSum() : 1)) return JOB::Result_ArgumentError;
+        if (!takesVoice(lsb, in.assistant.getVoiceModel(part)->getVoiceType(), isMulti))
+            return JOB::Result_ArgumentError;
+        if (isMulti)
+            requestJob(in.assistant, EvtTyp_StoreOfMixVoice, JOB::Kind_Main, part, UserBankMsb, lsb, program);
+        else
+            requestJob(in.assistant, EvtTyp_StoreOfVoice, JOB::Kind_Main, UserBankMsb, lsb, program);
+        return JOB::Result_Success;
+    }
+    static std::uint32_t receivedRequest(In in) {
+        return isVoiceEdited(in) ? JOB::Result_Success : JOB::Result_CurrentStateError;
+    }
+
+private:
+    static bool isVoiceEdited(In in) { return in.assistant.isStateVoice() || in.assistant.isStateMulti(); }
+    static bool takesVoice(std::uint8_t lsb, std::uint8_t voiceType, bool isMulti) {
+        constexpr std::uint8_t DrumVoices = 0x28;
+        constexpr std::uint8_t MixingVoices = 0x3C;
+        if (voiceType == VoiceParameterModel::DrumVoice) return lsb == DrumVoices;
+        return (lsb >= 0x08 && lsb <= 0x0B) || (isMulti && lsb == MixingVoices);
+    }
+};
+
+// Notices that only multi mode accepts, and that change nothing in the editor.
+struct MultiNotice : MIDIBase {
+    static std::uint32_t receivedParameterChange(In in) { return receivedRequest(in); }
+    static std::uint32_t receivedRequest(In in) {
+        return in.assistant.isStateMulti() ? JOB::Result_Success : JOB::Result_CurrentStateError;
+    }
+};
+using ReceiveMultiOperateSetup = MultiNotice;
+using ReceiveGeneralOperateCopyMixVoice = MultiNotice;
+using ReceiveGeneralOperateChangeMix = MultiNotice;
+
+struct ReceiveGeneralOperateStoreSystem : MIDIBase {
+    static std::uint32_t receivedParameterChange(In in) {
+        in.assistant.receiveMain("", EvtTyp_StoreOfSystem, nullptr, nullptr);
+        return JOB::Result_Success;
+    }
+};
+
+struct ReceiveGeneralOperateStoreMultiNumber : MIDIBase {
+    static std::uint32_t receivedParameterChange(In in) {
+        if (!in.assistant.isStateMulti()) return JOB::Result_CurrentStateError;
+        constexpr std::uint8_t copyMixingVoices = 1;
+        constexpr std::uint8_t setProgram = 0;
+        const auto context = in.assistant.currentGroupId();
+        const std::uint8_t notifyMode = context == GroupId_Edit || context == GroupId_Answer ? 2 : 0;
+        sendTools(in).sendBdaMessage(true);
+        requestJob(in.assistant, EvtTyp_StoreOfMix, JOB::Kind_Main, in.data[0], copyMixingVoices, setProgram,
+                   notifyMode);
+        sendTools(in).sendBdaMessage(false);
+        return JOB::Result_Success;
+    }
+};
+
+struct ReceiveGeneralOperateQuickSetupNumber : MIDIBase {
+    static std::uint32_t receivedParameterChange(In in) {
+        in.additional().utility.param8.write(ADD::UtilityParam8::QuickSetupNumber, in.data[0], true);
+        return JOB::Result_Success;
+    }
+    static std::uint32_t receivedRequest(In in) {
+        answer(in.additional().utility.param8, ADD::UtilityParam8::QuickSetupNumber);
+        return JOB::Result_Success;
+    }
+};
+
+// clang-format off
+using ReceiveGeneralOperateFxBypassSw =
+    ReceivedPackedBlock<[](In in) -> auto& { return in.additional().bypass.param8; }, bypassPacked>;
+// clang-format on
+
+// Both assignable switches of a part, which also reach the tone generator as the controllers that they are.
+struct ReceiveGeneralOperateAsgnFuncSw : MIDIBase {
+    static std::uint32_t receivedParameterChange(In in) {
+        const auto part = in.data[1];
+        if (part >= partSum(in)) return JOB::Result_Success;
+        const auto set = [&](std::uint16_t index, std::uint8_t controller, std::uint8_t on) {
+            additionalPart(in, part).write(index, on, true);
+            in.assistant.sendToTg(Assistant::tgiMidiCommandOfPhyController(), 0xB0 | part, controller,
+                                  on ? 0x7F : 0x00);
+        };
+        {
+            const GroupIdScope scope(in.assistant.getGroupIdTool(), GroupId_Silent);
+            set(ADD::PartParam8::AssignableSwitch1, 0x0D, in.data[0] & 1);
+        }
+        set(ADD::PartParam8::AssignableSwitch2, 0x0E, in.data[0] >> 1 & 1);
+        return JOB::Result_Success;
+    }
+    static std::uint32_t receivedRequest(In in) {
+        for (std::uint16_t part = 0; part < partSum(in); ++part)
+            answer(additionalPart(in, part), ADD::PartParam8::AssignableSwitch1);
+        return partSum(in) > 0 ? JOB::Result_Success : JOB::Result_CurrentStateError;
+    }
+
+private:
+    static std::uint16_t partSum(In in) {
+        if (in.assistant.isStateVoice()) return 1;
+        if (in.assistant.isStatePerformance()) return MultiParameterModel::PerformancePartSum;
+        return in.assistant.isStateMulti() ? AdditionalParameterModel::PartSum : 0;
+    }
+};
+
+struct ReceiveFavoriteOperateTempoIntExt : MIDIBase {
+    static std::uint32_t receivedRequest(In in) {
+        answer(in.additional().tempo.param8, 0);
+        return JOB::Result_Success;
+    }
+};
+
+void setVoiceFavoriteFlag(Assistant& assistant, std::size_t bank, std::uint8_t program, std::uint8_t flag) {
+    constexpr std::uint8_t MaximumFlag = 3;
+    if (program >= voiceProgramNumberSum[bank] || flag > MaximumFlag) return;
+    const auto [msb, lsb] = voiceBankSelTable[bank];
+    assistant.getWork()->setContentFavoriteFlag(ContSrv::ContType_Voice,
+                                                JobTools::getVoiceContentNumber(msb, lsb, program),
+                                                static_cast<ContSrv::_ContFavoriteFlag>(flag), true);
+}
+
+// The bank is in the middle byte, the program in the low one.
+struct ReceiveFvrtOperate : MIDIBase {
+    static std::uint32_t receivedParameterChange(In in) {
+        const auto* bank = std::ranges::find(favoriteBanks, in.address.mid);
+        if (bank == std::end(favoriteBanks)) return JOB::Result_DoNothing;
+        setVoiceFavoriteFlag(in.assistant, bank - favoriteBanks, in.address.low, in.data[0]);
+        return JOB::Result_Success;
+    }
+};
+
+} // namespace
+
+std::span<const PanelOperation> panelOperations() {
+    // clang-format off
+    static constexpr PanelOperation operations[] = {
+    //   address            addresses  data  receiver
+        {{0x0A, 0x00, 0x00},    1,      1,   receiver<ReceiveMasterProgram>},
+        {{0x0A, 0x00, 0x01},    1,      1,   receiver<ReceiveModeChange>},
+        {{0x0A, 0x00, 0x02},    1,      0,   receiver<ReceiveCompareState>},
+        {{0x0D, 0x00, 0x00},    1,      1,   receiver<ReceivePartSetControl>},
+        {{0x64, 0x00, 0x00},    1,      2,   receiver<ReceiveMultiOperateMute>},
+        {{0x64, 0x01, 0x00},    1,      2,   receiver<ReceiveMultiOperateSolo>},
+        {{0x64, 0x02, 0x00},    1,      0,   receiver<ReceiveMultiOperateSetup>},
+        {{0x64, 0x03, 0x00},    1,      1,   receiver<ReceiveMultiOperateSelectedPart>},
+        {{0x64, 0x04, 0x00},    1,      1,   receiver<ReceiveMultiOperateMultiChange>},
+        {{0x65, 0x00, 0x00},    3,      1,   receiver<ReceiveVoiceOperateVoiceChange>},
+        {{0x70, 0x00, 0x00},    1,      3,   receiver<ReceiveGeneralOperateStoreInformationMessage>},
+        {{0x70, 0x00, 0x03},    1,      0,   receiver<ReceiveGeneralOperateCopyMixVoice>},
+        {{0x70, 0x00, 0x04},    1,      0,   receiver<ReceiveGeneralOperateChangeMix>},
+        {{0x70, 0x00, 0x07},    1,      0,   receiver<ReceiveGeneralOperateStoreSystem>},
+        {{0x70, 0x00, 0x09},    1,      1,   receiver<ReceiveGeneralOperateStoreMultiNumber>},
+        {{0x70, 0x02, 0x00},    1,      1,   receiver<ReceiveGeneralOperateQuickSetupNumber>},
+        {{0x70, 0x03, 0x00},    1,      1,   receiver<ReceiveGeneralOperateFxBypassSw>},
+        {{0x70, 0x05, 0x00},    1,      2,   receiver<ReceiveGeneralOperateAsgnFuncSw>},
+        {{0x70, 0x07, 0x00},    1,      0,   receiver<ReceiveFavoriteOperateTempoIntExt>},
+        {{0x71, 0x00, 0x00},  128,      1,   receiver<ReceiveFvrtOperate>},
+    };
+    // clang-format on
+    return operations;
+}
+
+} // namespace CMA
