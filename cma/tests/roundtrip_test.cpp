@@ -92,7 +92,7 @@ const Area areas[] = {
     {"audio input part",       AREA(Block8,  multi(a).audioInputParts.getElement(0)->param8),   {  7,   7,   8,   8}},
     {"system",                 AREA(Block8,  sys(a).system.param8),                             { 48,  48,  48,  48}},
     {"master tune",            AREA(Block16, sys(a).system.param16),                            {  1,   1,   1,   1}},
-    {"system audio input",     AREA(Block8,  sys(a).audioInputParts.getElement(0)->param8),     {  7,   7,   7,   7}},
+    {"system audio input part",   AREA(Block8,  sys(a).audioInputParts.getElement(0)->param8),   {  7,   7,   7,   7}},
     {"system A/D effect A",    AREA(Effect,  sys(a).adInsertion.blocks.getElement(0)->param16), {  1,   1,   1,   1}},
     {"system A/D effect B",    AREA(Effect,  sys(a).adInsertion.blocks.getElement(1)->param16), {  1,   1,   1,   1}},
     {"system master EQ",       AREA(Block8,  sys(a).masterEq.param8),                           { 17,  17,  17,  17}},
@@ -170,6 +170,116 @@ TEST_P(RoundTrip, EachParameterIsSentWhereTheInstrumentHasAPlaceForIt) {
     }
 }
 
+// Sends to a second editor, as the instrument would.
+class Arrival : public RoundTrip {
+protected:
+    Arrival() {
+        receiver.assistant->changeState(GetParam().mode, 0);
+        receiver.assistant->getGeneralStateTool().setMasterState(StmcSrv::StateTyp_MasterOn);
+        for (auto* each : {&assistant, &*receiver.assistant}) {
+            voice(*each).initialize(GetParam().voiceType, true);
+            multi(*each).initialize(true); // the common offsets of a performance move nothing then
+        }
+        sent();
+        receiver.bridge.takeMessages();
+    }
+
+    // What the second editor heard. It says nothing to it, but for the selected part.
+    std::vector<std::string> transmit() {
+        auto messages = sender.bridge.takeMessages();
+        for (const auto& message : messages) {
+            deliver(fromHexText(message));
+            const bool isPartSelected = message.starts_with("F0 7D 10 7F 0D 0D 00 00 ");
+            EXPECT_EQ(receiver.bridge.takeMessages(),
+                      isPartSelected ? std::vector{message} : std::vector<std::string>{});
+        }
+        return messages;
+    }
+    // Asked for what it heard, the second editor says the same.
+    void expectAnswers(const std::vector<std::string>& messages) {
+        for (const auto& message : messages) {
+            auto request = fromHexText(message);
+            request[2] = 0x30;
+            request.resize(8);
+            request.push_back(0xF7);
+            deliver(request);
+            const auto answers = receiver.bridge.takeMessages();
+            EXPECT_EQ(answers.empty() ? "" : answers.back(), message);
+        }
+    }
+    void deliver(const std::vector<std::uint8_t>& message) {
+        receiver.assistant->receiveSystemExclusive(message.size(), message.data(), GroupWord_Received, 255);
+    }
+
+    // In voice mode, the A/D input belongs to the system.
+    const Area& destinationOf(const Area& area) const {
+        const std::string_view name(area.name);
+        const bool isSystem = GetParam().mode == StmcSrv::StateTyp_GeneralVoice &&
+                              (name.starts_with("A/D effect") || name == "audio input part");
+        return isSystem ? *std::ranges::find(areas, "system " + std::string(name), &Area::name) : area;
+    }
+    bool differsOnPurpose(const Area& area, std::uint16_t index) const {
+        using namespace MultiPartParam8;
+        const std::string_view name(area.name);
+        if (name == "part voice") return index != 2; // a bank counts when its program arrives
+        // The parts of a performance can't refuse these.
+        return name == "part" && GetParam().mode == StmcSrv::StateTyp_GeneralPerformance &&
+               (index == ReceiveBankSelect || index == ReceiveProgramChange || index == ReceivePan);
+    }
+
+    void expectArrival(const Area& area, Name& sent, Name& received) {
+        const std::string text(sent.getMemorySize(ModelSrv::ModelPartIndex_All) - 1, 'y');
+        sent.deserialize(text.c_str(), ModelSrv::ModelPartIndex_All, sent.getRoot(), true);
+        const auto messages = transmit();
+        if (messages.empty()) return;
+        expectAnswers(messages);
+        EXPECT_EQ(static_cast<const char*>(received.getMemory(ModelSrv::ModelPartIndex_All)), text)
+            << area.name;
+    }
+    void expectArrival(const Area& area, Effect& sent, Effect& received) {
+        sent.write(EffectParameterSpecTableInterface::Type, 2, true);
+        const auto messages = transmit();
+        if (messages.empty()) return;
+        expectAnswers(messages);
+        for (std::uint16_t i = 0; i < sent.getElementSum(); ++i)
+            EXPECT_EQ(received.value(i), sent.value(i)) << area.name << " " << i;
+    }
+    template <typename T>
+    void expectArrival(const Area& area, ModelParams<T>& sent, ModelParams<T>& received) {
+        for (std::uint16_t i = 0; i < sent.getElementSum(); ++i) {
+            const auto before = sent.value(i);
+            sent.incValue(i, false);
+            if (sent.value(i) == before) sent.decValue(i, false);
+            expectValue(area, i, sent, received);
+            sent.write(i, before);
+            expectValue(area, i, sent, received);
+        }
+    }
+    template <typename T>
+    void expectValue(const Area& area, std::uint16_t index, ModelParams<T>& sent, ModelParams<T>& received) {
+        const auto messages = transmit();
+        if (messages.empty() || differsOnPurpose(area, index)) return;
+        expectAnswers(messages);
+        EXPECT_EQ(received.value(index), sent.value(index)) << area.name << " " << index;
+    }
+
+    BackEnd receiver;
+};
+
+TEST_P(Arrival, WhatOneEditorSendsAnotherTakesSilently) {
+    for (const auto& area : areas)
+        std::visit(
+            [&](auto block) {
+                // The editor's own state is told by operations, which not every mode takes.
+                if (block(assistant).getRoot() == assistant.getAdditionalModel()) return;
+                const auto destination = std::get<decltype(block)>(destinationOf(area).block);
+                expectArrival(area, block(assistant), destination(*receiver.assistant));
+            },
+            area.block);
+}
+
+INSTANTIATE_TEST_SUITE_P(Instrument, Arrival, testing::ValuesIn(circumstances),
+                         [](const auto& info) { return std::string(info.param.name); });
 INSTANTIATE_TEST_SUITE_P(Instrument, RoundTrip, testing::ValuesIn(circumstances),
                          [](const auto& info) { return std::string(info.param.name); });
 
