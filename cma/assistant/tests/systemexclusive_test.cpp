@@ -31,6 +31,36 @@ TEST_F(SystemExclusiveEntry, MessagesThatAreCutShortAreIgnored) {
     EXPECT_EQ(bridge.takeMessages(), Messages{});
 }
 
+// The group word of a change, and the kind of its message, tell whether it counts as the user's edit: then it
+// leaves again.
+TEST_F(SystemExclusiveEntry, TheOriginDecidesWhatAChangeMeans) {
+    const struct {
+        std::uint16_t word;
+        std::uint8_t kind;
+        std::uint8_t device;
+        bool isTaken, isSent;
+    } cases[] = {
+        {GroupWord_Received, 0x10, 0, true, false},   {12, 0x10, 0, true, true},
+        {GroupWord_Received, 0x1F, 16, true, false},  {26, 0x10, 0, true, true},
+        {GroupWord_Received, 0x10, 17, false, false}, {26, 0x10, 17, true, false}, // nothing is sent then
+        {GroupWord_Received, 0x40, 0, false, false},  {18, 0x40, 0, true, true},
+        {GroupWord_Received, 0x00, 0, false, false},  {GroupWord_Received, 0x20, 0, false, false},
+    };
+    for (const auto& c : cases) {
+        SCOPED_TRACE(&c - cases);
+        system.write(SystemParam8::DeviceNumber, c.device);
+        system.write(SystemParam8::MasterVolume, 1);
+        bridge.takeMessages();
+        receive({0xF0, 0x7D, c.kind, 0x7F, 0x0E, 0x00, 0x00, 0x00, 0x05, 0xF7}, c.word);
+        EXPECT_EQ(system.value(SystemParam8::MasterVolume), c.isTaken ? 5 : 1);
+        EXPECT_EQ(bridge.takeMessages(), c.isSent ? Messages{"F0 7D 10 7F 0D 00 00 00 05 F7"} : Messages{});
+    }
+    system.write(SystemParam8::DeviceNumber, 0);
+    bridge.takeMessages();
+    receive({0xF0, 0x7D, 0x30, 0x7F, 0x0D, 0x00, 0x00, 0x00, 0xF7});
+    EXPECT_EQ(bridge.takeMessages(), Messages{"F0 7D 10 7F 0D 00 00 00 01 F7"});
+}
+
 TEST_F(SystemExclusiveEntry, AnswersWhoItIs) {
     receive({0xF0, 0x7E, 0x05, 0x06, 0x01, 0xF7});
     EXPECT_EQ(bridge.takeMessages(), Messages{"F0 7E 7F 06 02 7D 00 41 3C 06 00 00 00 7F F7"});
