@@ -1,6 +1,7 @@
 #include "cma/assistant/assistant.h"
 #include "cma/assistant/sendmessagetools.h"
 #include "cma/jobs/masterjobs.h"
+#include "cma/jobs/modelfreeze.h"
 #include "cma/jobs/requestjob.h"
 #include "cma/jobs/voicereflect.h"
 #include "cma/jobtools/jobtools.h"
@@ -30,12 +31,7 @@ void endEdit(EditState& block, bool force, Keep keep) {
 
 // Whatever was compared, the models take values again.
 void closeProgram(Assistant& assistant, AdditionalParameterModel::ComparableNode& program) {
-    auto& additional = *assistant.getAdditionalModel();
-    assistant.getMultiModel()->enableUpdate(true);
-    assistant.getArpeggioModel()->enableUpdate(true);
-    for (std::uint16_t part = 0; part < PartSum; ++part) assistant.getVoiceModel(part)->enableUpdate(true);
-    additional.performance.enableUpdate(true);
-    additional.multi.enableUpdate(true);
+    enableModelUpdates(*assistant.getJobTools(), true);
     const std::uint8_t end = 0;
     program.tryComparison.setValue(&end, false);
     assistant.getMultiModel()->common.name.setString("", false);

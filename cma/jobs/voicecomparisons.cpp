@@ -1,7 +1,7 @@
 #include "cma/jobs/voicecomparisons.h"
 
 #include "cma/assistant/groupidmanagementtool.h"
-#include "cma/jobs/argumentmemory.h"
+#include "cma/jobs/modelfreeze.h"
 #include "cma/jobs/switchscope.h"
 #include "cma/models/coremodel.h"
 #include "cma/tables/elements.h"
@@ -23,26 +23,6 @@ void writeValues(ModelParams<std::uint8_t>& block, const PartValues& values) {
 }
 
 } // namespace
-
-void enableVoiceUpdates(JobTools& tools, std::uint16_t part, bool on) {
-    auto& multi = *tools.getMultiModel();
-    tools.getVoiceModel(part)->enableUpdate(on);
-    if (!on && !tools.isStateVoice()) {
-        multi.parts.getElement(part)->voice.enableUpdate(false);
-        return;
-    }
-    multi.enableUpdate(on);
-    tools.getArpeggioModel()->enableUpdate(on);
-    tools.getAdditionalModel()->voice.enableUpdate(on);
-}
-
-std::uint32_t VoiceRecallCompare::execOther(EvtSrv::MemoryHolder* arg, EvtSrv::MemoryHolder*,
-                                            std::uint8_t kind) {
-    if (!arg) return JOB::Result_NoneArgumentBufferError;
-    if (kind == JOB::Kind_Begin) return beginComparison(*arg);
-    if (kind == JOB::Kind_End) return endComparison(*arg);
-    return JOB::Result_ArgumentError;
-}
 
 // Whoever changed the part's edit state freezes the models behind this. The state stays as it is, though the
 // voice that is loaded isn't edited: a comparison can only lead back to the edited voice.
@@ -151,7 +131,11 @@ std::uint32_t VoiceTryComparison::endComparison(EvtSrv::MemoryHolder& arg) {
 
 std::uint32_t VoiceTryComparisonOfCtgrySrch::beginComparison(EvtSrv::MemoryHolder& arg) {
     const auto part = arg.read<std::uint16_t>();
-    const bool keepEdited = arg.read<std::uint8_t>() != 0;
+    beginSearch(part, arg.read<std::uint8_t>() != 0);
+    return JOB::Result_Success;
+}
+
+void VoiceTryComparisonOfCtgrySrch::beginSearch(std::uint16_t part, bool keepEdited) {
     auto& state = getAddModel()->parts.getElement(part)->param8;
     if (keepEdited) {
         if (state.value(EditState::ModeEditCompare) == EditState::Edited)
@@ -161,13 +145,16 @@ std::uint32_t VoiceTryComparisonOfCtgrySrch::beginComparison(EvtSrv::MemoryHolde
     m_savedPartValues = valuesOf(getMltModel()->parts.getElement(part)->param8);
     saveVoiceSelect(part);
     setRecallEnabled(false);
-    return JOB::Result_Success;
 }
 
 std::uint32_t VoiceTryComparisonOfCtgrySrch::endComparison(EvtSrv::MemoryHolder& arg) {
     const auto part = arg.read<std::uint16_t>();
     const bool goBack = arg.read<std::uint8_t>() != 0;
-    const bool withEdited = arg.read<std::uint8_t>() != 0;
+    endSearch(part, goBack, arg.read<std::uint8_t>() != 0);
+    return JOB::Result_Success;
+}
+
+void VoiceTryComparisonOfCtgrySrch::endSearch(std::uint16_t part, bool goBack, bool withEdited) {
     auto& buffer = getRecallBuffer(part);
     const bool isEditedKept = buffer.getSize() > 0;
     if (goBack && withEdited && isEditedKept) {
@@ -185,7 +172,6 @@ std::uint32_t VoiceTryComparisonOfCtgrySrch::endComparison(EvtSrv::MemoryHolder&
     }
     setRecallEnabled(true);
     releaseRecallBuffer(part);
-    return JOB::Result_Success;
 }
 
 void VoiceTryComparisonOfCtgrySrch::saveVoiceSelect(std::uint16_t) {

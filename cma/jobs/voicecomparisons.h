@@ -1,5 +1,6 @@
 #pragma once
 
+#include "cma/jobs/comparison.h"
 #include "cma/jobs/voicereflect.h"
 #include "cma/models/programselector.h"
 #include "contsrv/data.h"
@@ -8,23 +9,18 @@
 
 namespace CMA {
 
-// Whether what a voice of the part consists of takes values, and what selects it.
-SONORAK_TARNCMA_EXPORT void enableVoiceUpdates(JobTools& tools, std::uint16_t part, bool on);
-
 // Parameters of a part, by element.
 using PartValues = std::map<std::uint16_t, std::uint8_t>;
 
-// Lets the user hear other voices on a part and then brings the edited one back. JOB::Kind_Begin keeps it in
-// a buffer, JOB::Kind_End recalls it. This class compares with the stored voice; its arguments are the part.
-class SONORAK_TARNCMA_EXPORT VoiceRecallCompare : public VoiceReflect {
+// Lets the user hear other voices on a part. This class compares with the stored voice; its arguments are the
+// part.
+class SONORAK_TARNCMA_EXPORT VoiceRecallCompare : public Comparison<VoiceReflect> {
 public:
-    using VoiceReflect::VoiceReflect;
-
-    std::uint32_t execOther(EvtSrv::MemoryHolder* arg, EvtSrv::MemoryHolder* ret, std::uint8_t kind) override;
+    using Comparison::Comparison;
 
 protected:
-    virtual std::uint32_t beginComparison(EvtSrv::MemoryHolder& arg);
-    virtual std::uint32_t endComparison(EvtSrv::MemoryHolder& arg);
+    std::uint32_t beginComparison(EvtSrv::MemoryHolder& arg) override;
+    std::uint32_t endComparison(EvtSrv::MemoryHolder& arg) override;
 
     // Whether the part has another voice than the one that is to come back, which must not be kept.
     bool isComparing(std::uint16_t part);
@@ -73,6 +69,8 @@ protected:
     // Part, `goBack` and `withEdited`.
     std::uint32_t endComparison(EvtSrv::MemoryHolder& arg) override;
 
+    void beginSearch(std::uint16_t part, bool keepEdited);
+    void endSearch(std::uint16_t part, bool goBack, bool withEdited);
     virtual void saveVoiceSelect(std::uint16_t part);
     // With `keepProgramChange`, the selection loads its stored voice.
     virtual void restoreVoiceSelect(std::uint16_t part, bool keepProgramChange);

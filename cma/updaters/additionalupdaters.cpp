@@ -2,8 +2,8 @@
 
 #include "cma/assistant/sendmessagetools.h"
 #include "cma/jobs/eventtypes.h"
+#include "cma/jobs/modelfreeze.h"
 #include "cma/jobs/requestjob.h"
-#include "cma/jobs/voicecomparisons.h"
 #include "cma/jobtools/jobtools.h"
 #include "cma/models/arpeggioparametermodel.h"
 #include "cma/models/multiparametermodel.h"
@@ -75,10 +75,10 @@ void AdditionalCommonParam8Updater::updateToModeEditCompare(std::uint8_t mode) {
     const auto last = std::exchange(m_lastMode, mode);
     if (last == EditState::Edited && mode == EditState::Comparing) {
         recallCompare(JOB::Kind_Begin);
-        enableModels(false);
+        enableModelUpdates(*m_assistant->getJobTools(), false);
         m_assistant->getJobTools()->setCompareStateFlag(true);
     } else if (last == EditState::Comparing && mode == EditState::Edited) {
-        enableModels(true);
+        enableModelUpdates(*m_assistant->getJobTools(), true);
         recallCompare(JOB::Kind_End);
         m_assistant->getJobTools()->setCompareStateFlag(false);
     }
@@ -87,18 +87,6 @@ void AdditionalCommonParam8Updater::updateToModeEditCompare(std::uint8_t mode) {
 void AdditionalCommonParam8Updater::recallCompare(std::uint8_t kind) {
     if (isStatePerformance()) requestJob(*m_assistant, EvtTyp_RecallCompareOfPerf, kind);
     if (isStateMulti() || isStateDemo()) requestJob(*m_assistant, EvtTyp_RecallCompareOfMulti, kind);
-}
-
-void AdditionalCommonParam8Updater::enableModels(bool enable) {
-    auto& additional = *getAddModel();
-    if (enable || isStatePerformance()) additional.performance.enableUpdate(enable);
-    if (enable || isStateMulti() || isStateDemo()) {
-        additional.multi.enableUpdate(enable);
-        additional.demo.enableUpdate(enable);
-    }
-    getMltModel()->enableUpdate(enable);
-    for (std::uint16_t part = 0; part < PartSum; ++part) getVceModel(part)->enableUpdate(enable);
-    getArpModel()->enableUpdate(enable);
 }
 
 void AdditionalCommonParam8Updater::updateToCompareStateFlag(std::uint8_t flag) {

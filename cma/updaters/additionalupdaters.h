@@ -20,7 +20,6 @@ private:
     void updateToModeEditCompare(std::uint8_t mode);
     void updateToCompareStateFlag(std::uint8_t flag);
     void recallCompare(std::uint8_t kind);
-    void enableModels(bool enable);
 
     std::uint8_t m_lastMode = 0;
     std::uint8_t m_lastCompare = 0;
