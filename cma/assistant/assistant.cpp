@@ -6,6 +6,7 @@
 #include "cma/assistant/sendmessagebridge.h"
 #include "cma/assistant/sendmessagetools.h"
 #include "cma/jobs/jobvoiceinit.h"
+#include "cma/jobs/multistore.h"
 #include "cma/jobs/remotejobs.h"
 #include "cma/jobs/systemjobs.h"
 #include "cma/jobtools/jobtools.h"
@@ -78,7 +79,8 @@ Assistant::Assistant(EvtSrv::EventPortManager* manager, const CoreModelSpec& spe
     createChangeUpdaters();
     m_deviceId->registerToModel();
     m_work->initialize(&m_generalState, m_coreModel.get(), &getJob<SystemReflect>(EvtTyp_ReflectOfSystem),
-                       &getJob<UserWaveformReload>(EvtTyp_UserWaveformReload));
+                       &getJob<UserWaveformReload>(EvtTyp_UserWaveformReload),
+                       &getJob<JobMixStore>(EvtTyp_StoreOfMix));
     for (std::uint16_t unit = 0; unit < 2; ++unit)
         m_monitors.push_back(std::make_unique<OstraMonitorManagementTool>(
             *m_sendTools, m_generalState, *m_coreModel, unit, TicksBetweenReadings));

@@ -5,10 +5,15 @@
 #include "cma/jobs/masterjobs.h"
 #include "cma/jobs/metronomereflect.h"
 #include "cma/jobs/modelinfojobs.h"
+#include "cma/jobs/multicomparisons.h"
+#include "cma/jobs/multicopies.h"
+#include "cma/jobs/multiinit.h"
+#include "cma/jobs/multireflect.h"
+#include "cma/jobs/multistore.h"
+#include "cma/jobs/partvoicesearches.h"
 #include "cma/jobs/remotejobs.h"
 #include "cma/jobs/switchjobs.h"
 #include "cma/jobs/systemjobs.h"
-#include "cma/jobs/voicecomparisons.h"
 #include "cma/models/additionalparametermodel.h"
 
 namespace CMA {
@@ -24,27 +29,27 @@ void Assistant::createJobs() {
     addJob<WaveformReflect>                       (m_reflectReceivers, EvtTyp_ReflectOfWaveform);
     addJob<UserWaveformReload>                    (m_reflectReceivers, EvtTyp_UserWaveformReload);
     addJob<VoiceReflect>                          (m_reflectReceivers, EvtTyp_ReflectOfVoice);
-    // addJob<MultiReflect>                       (m_reflectReceivers, EvtTyp_ReflectOfMulti);
-    // addJob<MultiCommonReflect>                 (m_reflectReceivers, EvtTyp_ReflectOfMultiCommonBlock);
-    // addJob<MultiPartReflect>                   (m_reflectReceivers, EvtTyp_ReflectOfMultiPartBlock);
-    // addJob<PerformanceReflect>                 (m_reflectReceivers, EvtTyp_ReflectOfPerf);
-    // addJob<PerformanceCommonReflect>           (m_reflectReceivers, EvtTyp_ReflectOfPerfCommonBlock);
-    // addJob<PerformancePartReflect>             (m_reflectReceivers, EvtTyp_ReflectOfPerfPartBlock);
-    // addJob<DemoCommonReflect>                  (m_reflectReceivers, EvtTyp_ReflectOfDemoCommonBlock);
-    // addJob<DemoPartReflect>                    (m_reflectReceivers, EvtTyp_ReflectOfDemoPartBlock);
+    addJob<MultiReflect>                          (m_reflectReceivers, EvtTyp_ReflectOfMulti);
+    addJob<MultiCommonReflect>                    (m_reflectReceivers, EvtTyp_ReflectOfMultiCommonBlock);
+    addJob<MultiPartReflect>                      (m_reflectReceivers, EvtTyp_ReflectOfMultiPartBlock);
+    addJob<PerformanceReflect>                    (m_reflectReceivers, EvtTyp_ReflectOfPerf);
+    addJob<PerformanceCommonReflect>              (m_reflectReceivers, EvtTyp_ReflectOfPerfCommonBlock);
+    addJob<PerformancePartReflect>                (m_reflectReceivers, EvtTyp_ReflectOfPerfPartBlock);
+    addJob<DemoCommonReflect>                     (m_reflectReceivers, EvtTyp_ReflectOfDemoCommonBlock);
+    addJob<DemoPartReflect>                       (m_reflectReceivers, EvtTyp_ReflectOfDemoPartBlock);
     addJob<SystemReflect>                         (m_reflectReceivers, EvtTyp_ReflectOfSystem);
     addJob<MetronomeReflect>                      (m_reflectReceivers, EvtTyp_ReflectOfMetronome);
     addJob<MasterReflect>                         (m_reflectReceivers, EvtTyp_ReflectOfMaster);
     addJob<RemoteReflect>                         (m_reflectReceivers, EvtTyp_ReflectOfRemote);
     addJob<VoiceTryComparison>                    (m_reflectReceivers, EvtTyp_TryComparisonOfVoice);
     addJob<VoiceTryComparisonOfCtgrySrch>         (m_reflectReceivers, EvtTyp_TryComparisonOfVoiceCtgrySrch);
-    // addJob<PerfTryComparison>                  (m_reflectReceivers, EvtTyp_TryComparisonOfPerf);
-    // addJob<PerfTryComparisonOfCtgrySrch>       (m_reflectReceivers, EvtTyp_TryComparisonOfPerfCtgrySrch);
-    // addJob<PerfTryComparisonOfVoiceCtgrySrch>  (m_reflectReceivers, EvtTyp_TryComparisonOfPerfVceCtgrySrch);
-    // addJob<MultiReflectAtPreStore>             (m_reflectReceivers, EvtTyp_ReflectOfMultiAtPreStore);
-    // addJob<MultiTryComparison>                 (m_reflectReceivers, EvtTyp_TryComparisonOfMulti);
-    // addJob<MultiTryComparisonOfVoiceCtgrySrch> (m_reflectReceivers, EvtTyp_TryComparisonOfMultiVceCtgrySrch);
-    // addJob<GetVceContNumberFromMltCont>        (m_reflectReceivers, EvtTyp_GetProgramNumberForAppointPart);
+    addJob<PerfTryComparison>                     (m_reflectReceivers, EvtTyp_TryComparisonOfPerf);
+    addJob<PerfTryComparisonOfCtgrySrch>          (m_reflectReceivers, EvtTyp_TryComparisonOfPerfCtgrySrch);
+    addJob<PerfTryComparisonOfVoiceCtgrySrch>     (m_reflectReceivers, EvtTyp_TryComparisonOfPerfVceCtgrySrch);
+    addJob<MultiReflectAtPreStore>                (m_reflectReceivers, EvtTyp_ReflectOfMultiAtPreStore);
+    addJob<MultiTryComparison>                    (m_reflectReceivers, EvtTyp_TryComparisonOfMulti);
+    addJob<MultiTryComparisonOfVoiceCtgrySrch>    (m_reflectReceivers, EvtTyp_TryComparisonOfMultiVceCtgrySrch);
+    addJob<GetVceContNumberFromMltCont>           (m_reflectReceivers, EvtTyp_GetProgramNumberForAppointPart);
     addJob<ExecInsEffAllOff>                      (m_reflectReceivers, EvtTyp_ExecInsEffAllOff);
     addJob<ExecArpSwAllOff>                       (m_reflectReceivers, EvtTyp_ExecArpSwAllOff);
     addJob<GetMultiModelInfo>                     (m_reflectReceivers, EvtTyp_GetInfoFromMultiModel);
@@ -54,8 +59,8 @@ void Assistant::createJobs() {
     addJob<GetMasterModelInfo>                    (m_reflectReceivers, EvtTyp_GetInfoFromMasterModel);
     addJob<GetRemoteModelInfo>                    (m_reflectReceivers, EvtTyp_GetInfoFromRemoteModel);
     addJob<VoiceRecallCompare>                    (m_reflectReceivers, EvtTyp_RecallCompareOfVoice);
-    // addJob<MixRecallCompare>                   (m_reflectReceivers, EvtTyp_RecallCompareOfMulti);
-    // addJob<PerformanceRecallCompare>           (m_reflectReceivers, EvtTyp_RecallCompareOfPerf);
+    addJob<MixRecallCompare>                      (m_reflectReceivers, EvtTyp_RecallCompareOfMulti);
+    addJob<PerformanceRecallCompare>              (m_reflectReceivers, EvtTyp_RecallCompareOfPerf);
     addJob<LockStateOfMasterModel>                (m_reflectReceivers, EvtTyp_ChangeLockStateOfMasterModel);
     addJob<JobVoiceInitNormal>                    (m_reflectReceivers, EvtTyp_JobVoiceInit_Normal);
     addJob<JobVoiceInitDrum>                      (m_reflectReceivers, EvtTyp_JobVoiceInit_Drum);
@@ -63,19 +68,19 @@ void Assistant::createJobs() {
     reuse(addJob<JobVoiceRecall>                  (m_jobReceivers, EvtTyp_JobVoiceRecall),
           {EvtTyp_ReflectOfVoice, EvtTyp_TryComparisonOfVoiceCtgrySrch});
     addJob<JobMixVoiceStore>                      (m_jobReceivers, EvtTyp_StoreOfMixVoice);
-    // addJob<JobMixInit>                         (m_jobReceivers, EvtTyp_JobMixInit);
-    // addJob<JobMixStore>                        (m_jobReceivers, EvtTyp_StoreOfMix);
-    // addJob<JobMixCopyPart>                     (m_jobReceivers, EvtTyp_JobMixCopy_Part);
-    // addJob<JobMixCopyVoice>                    (m_jobReceivers, EvtTyp_JobMixCopy_Voice);
-    // addJob<JobMixCopyPerf>                     (m_jobReceivers, EvtTyp_JobMixCopy_Perf);
-    // addJob<JobMixRecall>                       (m_jobReceivers, EvtTyp_JobMixRecall);
-    //     reused by EvtTyp_ReflectOfMulti, EvtTyp_ReflectOfMultiCommonBlock
-    // addJob<JobPerformanceInit>                 (m_jobReceivers, EvtTyp_JobPerfInit);
-    // addJob<JobPerformanceStore>                (m_jobReceivers, EvtTyp_JobPerformanceStore);
-    // addJob<JobPerformanceCopyPart>             (m_jobReceivers, EvtTyp_JobPerfCopy_Part);
-    // addJob<JobPerformanceCopyVoice>            (m_jobReceivers, EvtTyp_JobPerfCopy_Voice);
-    // addJob<JobPerformanceRecall>               (m_jobReceivers, EvtTyp_JobPerfRecall);
-    //     reused by EvtTyp_ReflectOfPerf, EvtTyp_ReflectOfPerfCommonBlock, EvtTyp_TryComparisonOfPerfCtgrySrch
+    addJob<JobMixInit>                            (m_jobReceivers, EvtTyp_JobMixInit);
+    addJob<JobMixStore>                           (m_jobReceivers, EvtTyp_StoreOfMix);
+    addJob<JobMixCopyPart>                        (m_jobReceivers, EvtTyp_JobMixCopy_Part);
+    addJob<JobMixCopyVoice>                       (m_jobReceivers, EvtTyp_JobMixCopy_Voice);
+    addJob<JobMixCopyPerf>                        (m_jobReceivers, EvtTyp_JobMixCopy_Perf);
+    reuse(addJob<JobMixRecall>                    (m_jobReceivers, EvtTyp_JobMixRecall),
+          {EvtTyp_ReflectOfMulti, EvtTyp_ReflectOfMultiCommonBlock});
+    addJob<JobPerformanceInit>                    (m_jobReceivers, EvtTyp_JobPerfInit);
+    addJob<JobPerformanceStore>                   (m_jobReceivers, EvtTyp_JobPerformanceStore);
+    addJob<JobPerformanceCopyPart>                (m_jobReceivers, EvtTyp_JobPerfCopy_Part);
+    addJob<JobPerformanceCopyVoice>               (m_jobReceivers, EvtTyp_JobPerfCopy_Voice);
+    reuse(addJob<JobPerformanceRecall>            (m_jobReceivers, EvtTyp_JobPerfRecall),
+          {EvtTyp_ReflectOfPerf, EvtTyp_ReflectOfPerfCommonBlock, EvtTyp_TryComparisonOfPerfCtgrySrch});
     addJob<SystemStore>                           (m_jobReceivers, EvtTyp_StoreOfSystem);
     addJob<JobMasterInit>                         (m_jobReceivers, EvtTyp_JobMasterInit);
     addJob<JobMasterStore>                        (m_jobReceivers, EvtTyp_StoreOfMaster);

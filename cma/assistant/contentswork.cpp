@@ -1,6 +1,7 @@
 #include "cma/assistant/contentswork.h"
 
 #include "cma/assistant/generalstatemanagementtool.h"
+#include "cma/jobs/multistore.h"
 #include "cma/jobs/systemjobs.h"
 #include "cma/jobs/waveformreflect.h"
 #include "cma/models/coremodel.h"
@@ -51,15 +52,21 @@ ContentsWork::~ContentsWork() {
 }
 
 void ContentsWork::initialize(GeneralStateManagementTool* generalState, CoreModel* coreModel,
-                              SystemReflect* systemReflect, UserWaveformReload* waveformReload) {
+                              SystemReflect* systemReflect, UserWaveformReload* waveformReload,
+                              JobMixStore* multiStore) {
     if (m_coreModel) return;
     m_generalState = generalState;
     m_coreModel = coreModel;
     m_systemReflect = systemReflect;
     m_waveformReload = waveformReload;
+    m_multiStore = multiStore;
     auto* additional = m_coreModel->getAdditionalModel();
     additional->utility.param8.addUpdater(&m_listener, false, ModelSrv::ModelPartIndex_All);
     additional->multi.param8.addUpdater(&m_listener, false, ModelSrv::ModelPartIndex_All);
+}
+
+void ContentsWork::postCopyVoiceInMultiStore() {
+    if (m_multiStore) m_multiStore->completeMixStore();
 }
 
 void ContentsWork::postLoadSystem(const char* path, ContSrv::_LoadSystemType type) {

@@ -8,6 +8,7 @@ namespace CMA {
 
 class CoreModel;
 class GeneralStateManagementTool;
+class JobMixStore;
 class SystemReflect;
 class UserWaveformReload;
 
@@ -22,8 +23,10 @@ public:
 
     // Once, as soon as the models and jobs are there.
     void initialize(GeneralStateManagementTool* generalState, CoreModel* coreModel,
-                    SystemReflect* systemReflect, UserWaveformReload* waveformReload);
+                    SystemReflect* systemReflect, UserWaveformReload* waveformReload,
+                    JobMixStore* multiStore);
 
+    void postCopyVoiceInMultiStore() override;
     void postLoadSystem(const char* path, ContSrv::_LoadSystemType type) override;
     void postLoadWaveform() override;
     void postLoadArpeggio() override;
@@ -47,6 +50,7 @@ private:
     CoreModel* m_coreModel = nullptr;
     SystemReflect* m_systemReflect = nullptr;
     UserWaveformReload* m_waveformReload = nullptr;
+    JobMixStore* m_multiStore = nullptr;
     Listener m_listener{*this};
 };
 

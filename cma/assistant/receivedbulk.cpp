@@ -2,7 +2,7 @@
 #include "cma/assistant/recevedmidictrlmanagementtool.h"
 #include "cma/jobs/jobresults.h"
 #include "cma/jobtools/jobtools.h"
-#include "cma/models/coremodel.h"
+#include "cma/models/temporarycoremodel.h"
 #include "cma/tables/elements.h"
 
 #include <algorithm>

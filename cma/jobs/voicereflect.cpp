@@ -26,7 +26,7 @@ std::uint32_t VoiceReflect::reflectVoiceContents(std::uint32_t contentNumber, st
         if (reflectVoiceFile(contentNumber, part) != JOB::Result_Success)
             JobVoiceInitBase(m_tools, getEventType()).initializeVoice(part, traceVoiceType(contentNumber));
         reflectWaveformFiles(part);
-        if (getEventType() != EvtTyp_TryComparisonOfVoice) m_tools->clearEditFlagToVoice(part);
+        if (!keepsEditMarks()) m_tools->clearEditFlagToVoice(part);
     }
     announce(part, ADD::PartParam8::ProgramChangeFinish);
     return JOB::Result_Success;

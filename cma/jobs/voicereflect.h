@@ -19,6 +19,13 @@ public:
     // Result_OpenContentsError when there is no such voice, or only a part of one: nothing has changed then.
     std::uint32_t reflectVoiceFile(std::uint32_t contentNumber, std::uint16_t part);
 
+protected:
+    // What is loaded only for a while leaves the marks of edited programs alone.
+    bool keepsEditMarks() const {
+        return getEventType() == EvtTyp_TryComparisonOfVoice ||
+               getEventType() == EvtTyp_ReflectOfMultiAtPreStore;
+    }
+
 private:
     void preReflect(std::uint16_t part, bool withRecall);
     void keepEditedVoice(std::uint16_t part);

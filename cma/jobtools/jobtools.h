@@ -343,12 +343,12 @@ public:
     std::uint8_t getNumberOfUsingInsUnit() const;
     bool checkNumberOfUsingInsUnit() const;
 
-    // Whole programs between a scratch set, the store and the live models
+    // Whole programs between a scratch set, the store and the live models. A multi is stored from these too.
 
     std::uint32_t storeVoiceFromTemporaryModel(TemporaryCoreModel* set, std::uint32_t number,
                                                std::uint16_t part);
-    std::uint32_t storeMultiFromTemporaryModel(TemporaryCoreModel* set, ContSrv::_ContType type,
-                                               std::uint32_t number, std::uint32_t partSum);
+    std::uint32_t storeMultiFromTemporaryModel(CoreModel* set, ContSrv::_ContType type, std::uint32_t number,
+                                               std::uint32_t partSum);
     std::uint32_t storeMasterFromTemporaryModel(TemporaryCoreModel* set, std::uint32_t number);
     std::uint32_t storeRemoteFromTemporaryModel(TemporaryCoreModel* set, std::uint32_t number);
     std::uint32_t reflectVoiceFromTemporaryModel(TemporaryCoreModel* set, std::uint16_t part);
@@ -357,8 +357,9 @@ public:
     std::uint32_t reflectRemoteFromTemporaryModel(TemporaryCoreModel* set);
     std::uint32_t loadVoiceFromTemporaryModel(TemporaryCoreModel* set, std::uint32_t number,
                                               std::uint16_t part);
+    // `partSum` gets the number of parts that the program has.
     std::uint32_t loadMultiFromTemporaryModel(TemporaryCoreModel* set, ContSrv::_ContType type,
-                                              std::uint32_t number);
+                                              std::uint32_t number, std::uint32_t* partSum = nullptr);
     std::uint32_t loadMasterFromTemporaryModel(TemporaryCoreModel* set, std::uint32_t number);
     std::uint32_t loadRemoteFromTemporaryModel(TemporaryCoreModel* set, std::uint32_t number);
 

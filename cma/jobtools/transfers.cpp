@@ -30,17 +30,18 @@ std::uint32_t JobTools::storeVoiceFromTemporaryModel(TemporaryCoreModel* set, st
     return Result_Success;
 }
 
-std::uint32_t JobTools::storeMultiFromTemporaryModel(TemporaryCoreModel* set, ContSrv::_ContType type,
+std::uint32_t JobTools::storeMultiFromTemporaryModel(CoreModel* set, ContSrv::_ContType type,
                                                      std::uint32_t number, std::uint32_t partSum) {
     if (!set) return Result_UnknownError;
     const auto result = writeContent(
         *this, type, number, [&](Data& data) { serializeMultiDataFromTemporaryModel(set, &data, partSum); });
-    if (result != Result_Success || type != ContSrv::ContType_Performance) return result;
+    if (result != Result_Success) return result;
     auto& common = set->getMultiModel()->common;
-    setPerformanceContentName(number, common.name.getString().c_str(),
-                              common.param8.value(MultiCommonParam8::PerformanceCategoryMain),
-                              common.param8.value(MultiCommonParam8::PerformanceCategorySub));
-    return Result_Success;
+    const auto name = common.name.getString();
+    if (type != ContSrv::ContType_Performance) return setTemplateName(number, name.c_str());
+    return setPerformanceContentName(number, name.c_str(),
+                                     common.param8.value(MultiCommonParam8::PerformanceCategoryMain),
+                                     common.param8.value(MultiCommonParam8::PerformanceCategorySub));
 }
 
 std::uint32_t JobTools::storeMasterFromTemporaryModel(TemporaryCoreModel* set, std::uint32_t number) {
@@ -135,14 +136,16 @@ std::uint32_t JobTools::loadVoiceFromTemporaryModel(TemporaryCoreModel* set, std
 }
 
 std::uint32_t JobTools::loadMultiFromTemporaryModel(TemporaryCoreModel* set, ContSrv::_ContType type,
-                                                    std::uint32_t number) {
+                                                    std::uint32_t number, std::uint32_t* partSum) {
     if (!set) return Result_UnknownError;
     Data data;
-    std::uint32_t partSum;
+    std::uint32_t count;
+    if (!partSum) partSum = &count;
     if (readContent(*this, type, number, data))
-        return deserializeMultiDataToTemporaryModel(set, &data, partSum);
+        return deserializeMultiDataToTemporaryModel(set, &data, *partSum);
     initTemporaryMultiModel(set, currentState());
     initTemporaryArpeggioModel(set);
+    *partSum = type == ContSrv::ContType_Performance ? 4 : set->getMultiModel()->getPartSum();
     return Result_Success;
 }
 

@@ -11,9 +11,6 @@ class SONORAK_TARNCMA_EXPORT MultiParameterUpdater {
 public:
     MultiParameterUpdater(Assistant* assistant, TGInterfaceBuffer* tgBuffer, SysExMessageBuffer* sysExBuffer);
 
-    // For jobs, which switch it off while they load the voices of parts.
-    MultiPartVoiceConvertUpdater& getPartVoiceUpdater() { return m_partVoice; }
-
 private:
     void watch(MultiParameterModel& multi);
 
