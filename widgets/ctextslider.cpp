@@ -7,7 +7,7 @@
 #include <algorithm>
 #include <cmath>
 
-CTextSlider::CTextSlider(QWidget* parent, const char*, Qt::WindowFlags flags) : RangeControl(parent) {
+CTextSlider::CTextSlider(QWidget* parent, const char*, Qt::WindowFlags flags) : DraggedControl(parent) {
     if (flags) setWindowFlags(flags);
     connect(&m_numberEditor, &NS_Utilities::CNumEdit::numberProposed, this, &CTextSlider::acceptNum);
     connect(&m_textEditor, &NS_Utilities::CStrEdit::stringProposed, this, &CTextSlider::acceptStr);
@@ -57,45 +57,25 @@ void CTextSlider::repaintScreenPrimitive(QPainter& painter) {
     if (hasFocus() && enableFocusRect()) painter.fillRect(rect(), foregroundColor());
 }
 
-void CTextSlider::mousePressEvent(QMouseEvent* event) {
-    if (event->button() != Qt::LeftButton) return;
-    m_dragged.begin(value());
-    m_endless.begin(event->globalPosition().toPoint());
-}
-
-void CTextSlider::mouseMoveEvent(QMouseEvent* event) {
-    if (!m_endless.isActive()) return;
-    const int up = -m_endless.moved(event->globalPosition().toPoint()).y();
-    const bool fine = event->modifiers() & Qt::ShiftModifier;
-    setValue(m_dragged.moved(up * DraggedValue::perPixel(*this, fine), *this));
-}
-
-void CTextSlider::mouseReleaseEvent(QMouseEvent* event) {
-    if (event->button() == Qt::LeftButton) m_endless.end();
-}
-
 void CTextSlider::wheelEvent(QWheelEvent* event) {
-    if (m_editing) return;
-    setValue(value() + m_wheel.take(*event));
-    focusEditorWindow(this);
+    if (!m_editing) DraggedControl::wheelEvent(event);
 }
 
 void CTextSlider::keyPressEvent(QKeyEvent* event) {
-    if (!m_editing) RangeControl::keyPressEvent(event);
+    if (!m_editing) DraggedControl::keyPressEvent(event);
 }
 
 void CTextSlider::keyReleaseEvent(QKeyEvent* event) {
-    if (!m_editing) RangeControl::keyReleaseEvent(event);
+    if (!m_editing) DraggedControl::keyReleaseEvent(event);
 }
 
 void CTextSlider::focusInEvent(QFocusEvent* event) {
-    RangeControl::focusInEvent(event);
+    DraggedControl::focusInEvent(event);
     updateFace();
 }
 
 void CTextSlider::focusOutEvent(QFocusEvent* event) {
-    RangeControl::focusOutEvent(event);
-    m_endless.end();
+    DraggedControl::focusOutEvent(event);
     updateFace();
 }
 
@@ -190,5 +170,5 @@ void CTextSlider::abortEdit() {
 void CTextSlider::serve(const std::uint8_t* data, int operation, std::uint32_t extra) {
     if (operation == MemOperation::setAltDefault) operation = MemOperation::changed;
     if (operation == MemOperation::changed) abortEditing();
-    RangeControl::serve(data, operation, extra);
+    DraggedControl::serve(data, operation, extra);
 }

@@ -1,12 +1,11 @@
 #pragma once
 
 #include "utilities/inlineeditors.h"
-#include "widgets/handling.h"
-#include "widgets/rangecontrol.h"
+#include "widgets/draggedcontrol.h"
 
 // A value as a text, which the mouse drags up and down without end. A double click on an editable one lets
 // the user type a number or a text instead.
-class SONORAK_WIDGETS_EXPORT CTextSlider : public RangeControl {
+class SONORAK_WIDGETS_EXPORT CTextSlider : public DraggedControl {
     Q_OBJECT
 
 public:
@@ -67,9 +66,6 @@ public slots:
 protected:
     void serve(const std::uint8_t* data, int operation, std::uint32_t extra) override;
     void showValue(int value) override { updateFace(); }
-    void mousePressEvent(QMouseEvent* event) override;
-    void mouseMoveEvent(QMouseEvent* event) override;
-    void mouseReleaseEvent(QMouseEvent* event) override;
     void mouseDoubleClickEvent(QMouseEvent* event) override;
     void wheelEvent(QWheelEvent* event) override;
     void keyPressEvent(QKeyEvent* event) override;
@@ -88,7 +84,4 @@ private:
     NS_Utilities::CNumEdit m_numberEditor{this, nullptr};
     NS_Utilities::CStrEdit m_textEditor{this, nullptr};
     bool m_editing = false;
-    DraggedValue m_dragged;
-    EndlessDrag m_endless{this};
-    WheelSteps m_wheel;
 };

@@ -68,9 +68,8 @@ QPolygonF ofUser(const QList<int>& levels, int count, int slope) {
     QPolygonF wave;
     for (int i = 0; i < count; ++i) {
         const int level = levels[i], next = levels[(i + 1) % count];
-        const bool slopes = (next > level && slope & up) || (next < level && slope & down);
         const int end = i + 1 < count ? (i + 1) * (length / count) : length;
-        wave << QPointF(i * (length / count), level) << QPointF(end, slopes ? next : level);
+        wave << QPointF(i * (length / count), level) << QPointF(end, slopes(slope, level, next) ? next : level);
     }
     return wave;
 }

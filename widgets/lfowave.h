@@ -10,7 +10,12 @@
 namespace LfoWave {
 
 enum Number { sampleAndHold1 = 10, sampleAndHold2 = 11, user = 12, none = 15 };
+
+// Where one level slopes to the next instead of jumping.
 enum Slope { off, up, down, upAndDown };
+constexpr bool slopes(int slope, int level, int next) {
+    return next > level ? slope & up : next < level && slope & down;
+}
 
 inline constexpr int length = 256, highest = 256;
 

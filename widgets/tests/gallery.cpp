@@ -9,20 +9,27 @@
 #include "widgets/c3bandeqcurve.h"
 #include "widgets/cbgframe.h"
 #include "widgets/ccommonlfo.h"
+#include "widgets/cdepth.h"
 #include "widgets/cenvelopeedit.h"
 #include "widgets/cexpress.h"
 #include "widgets/cfader.h"
 #include "widgets/cfilteredit.h"
+#include "widgets/cfollow.h"
+#include "widgets/ckeyboard.h"
 #include "widgets/clabeldisplay.h"
 #include "widgets/cmastereqcurve.h"
 #include "widgets/cnameeditor.h"
 #include "widgets/conoffbutton.h"
+#include "widgets/cpixmapslider.h"
 #include "widgets/cpluralbuttons.h"
+#include "widgets/cpluralsliders.h"
 #include "widgets/cpopupdial.h"
 #include "widgets/cradiobutton.h"
 #include "widgets/cscalegraph.h"
+#include "widgets/cscrollbar.h"
 #include "widgets/cspinbutton.h"
 #include "widgets/ctextslider.h"
+#include "widgets/ctwinslider.h"
 #include "widgets/cvelocitysense.h"
 #include "widgets/cvpopup.h"
 #include "widgets/forms/builder.h"
@@ -61,6 +68,8 @@ public:
         const QRect place = placeFor(caption, size);
         if (family.kind == Forms::Kind::text || family.kind == Forms::Kind::label) addWell(place);
         if (family.kind == Forms::Kind::list) addWell(place.adjusted(0, 3, -20, -3));
+        if (family.kind == Forms::Kind::fader) addWell(place.adjusted(7, 3, -7, -3));
+        if (family.kind == Forms::Kind::rangeSlider) addWell(place.adjusted(3, 5, -3, -5));
         const Forms::Control row(caption, nullptr, family, place, nameOf(parameter));
         const Forms::Form form{m_name, this->size(), {}, {}, {&row, 1}};
         Control* control = nullptr;
@@ -69,7 +78,7 @@ public:
         return *control;
     }
     template <class Control>
-    Control& add(const char* caption, QSize size, std::initializer_list<Parameter> parameters) {
+    Control& add(const char* caption, QSize size, const std::vector<Parameter>& parameters) {
         auto* control = new Control(this);
         control->setGeometry(placeFor(caption, size));
         QStringList names;
@@ -80,12 +89,6 @@ public:
 
     void startRow() { m_next = {12, m_next.y() + std::exchange(m_rowHeight, 0)}; }
 
-private:
-    void addWell(QRect place) {
-        auto* ground = new CExpress(this);
-        ground->setGeometry(place);
-        ground->setBackgroundColor(well);
-    }
     QRect placeFor(const char* caption, QSize size) {
         const int width = std::max(size.width(), fontMetrics().horizontalAdvance(caption)) + 14;
         if (m_next.x() + width > this->width()) startRow();
@@ -103,6 +106,13 @@ private:
         m_names.push_back(QString("%1/%2").arg(m_name).arg(m_names.size()).toUtf8());
         m_memory.add(m_names.back(), m_block, static_cast<std::int16_t>(m_names.size()), parameter);
         return m_names.back();
+    }
+
+private:
+    void addWell(QRect place) {
+        auto* ground = new CExpress(this);
+        ground->setGeometry(place);
+        ground->setBackgroundColor(well);
     }
 
     static inline std::int16_t s_blocks = 100;
@@ -192,7 +202,7 @@ void showButtons(Page& page) {
 }
 
 template <class Curve>
-void showEqualiser(Page& page, const char* caption, int bands, std::initializer_list<Parameter> parameters) {
+void showEqualiser(Page& page, const char* caption, int bands, const std::vector<Parameter>& parameters) {
     auto& curve = page.add<Curve>(caption, {230, 99}, parameters);
     QPixmap background(curve.size());
     background.fill({14, 20, 18});
@@ -241,7 +251,7 @@ private:
 
 template <class Graph>
 Graph& addGraph(Page& page, const char* caption, const QColor& color,
-                std::initializer_list<Parameter> parameters) {
+                const std::vector<Parameter>& parameters) {
     auto& graph = page.add<Graph>(caption, {236, 80}, parameters);
     QPixmap ground(graph.size());
     ground.fill({14, 20, 18});
@@ -262,7 +272,7 @@ Graph& addGraph(Page& page, const char* caption, const QColor& color,
 
 void showLfos(Page& page) {
     const QColor orange(254, 157, 0);
-    const std::initializer_list<Parameter> times = {number(30), number(60), number(90), number(100)};
+    const std::vector<Parameter> times = {number(30), number(60), number(90), number(100)};
     auto& triangle = addGraph<CCommonLFO>(page, "TRIANGLE", orange, times);
     triangle.changeWave(0);
     triangle.changeInterval(20);
@@ -280,6 +290,127 @@ void showLfos(Page& page) {
     user.userStep(4);
     user.userSlope(1);
     user.userValues({0, 127, 30, 90, 64, 10, 80, 120});
+}
+
+void showSteps(Page& page) {
+    std::vector<Parameter> steps;
+    for (int step = 0; step < 16; ++step) steps.push_back(signedNumber(step * 37 % 90 - 45));
+    auto& bank = page.add<CPluralSliders>("STEPS OF A WAVE", {464, 134}, steps);
+    bank.setSliderBackImage(picture("editor/brvd_bak_lfo_graph"));
+    bank.setSliderImage(picture("common/brvd_fkb_s"));
+    bank.setStartSliderPoint({9, 0});
+    bank.setSliderRect({0, 0, 11, 133});
+    bank.setSliderInterval(18);
+    bank.setSliderRange({0, 4, 11, 127});
+    bank.setKnobSlider({0, 0, 11, 7});
+    bank.setFlipValues(true);
+    bank.setSliderSlope(CPluralSliders::kUp);
+    bank.setSliderCount(12);
+}
+
+void showSliders(Page& page) {
+    page.add<CFader>("FADER", {17, 86}, number(80), Forms::fader86);
+    auto& level = page.add<CFader>("LEVEL", {54, 15}, {number(100)});
+    level.setOrientation(Qt::Horizontal);
+    level.setStripPixmap(picture("common/brvd_sld_level_all"));
+    level.setEntireSliderSize({1, 3, 52, 9});
+    level.setKnobSlider({0, 0, 9, 9});
+
+    const Parameter low = note(40), high = note(90);
+    auto& range = page.add<CTwinSlider>("RANGE", {123, 17}, high, Forms::rangeSlider);
+    auto& around = page.add<CTwinSlider>("AROUND THE ENDS", {123, 17}, high, Forms::rangeSlider);
+    for (CTwinSlider* slider : {&range, &around}) {
+        slider->setLowAddress(page.nameOf(slider == &range ? low : high));
+        slider->setHighAddress(page.nameOf(slider == &range ? high : low));
+    }
+
+    auto& curve = page.add<CPixmapSlider>("PICTURES", {28, 17}, {number(3, 0, 4)});
+    curve.setCombinedImage(picture("editor/brvd_txt_curve"));
+    curve.setnSubImages(5);
+
+    auto* bar = new CScrollBar(&page);
+    bar->setGeometry(page.placeFor("SCROLL BAR", {13, 86}));
+    bar->setScrollUpImage(picture("common/brvd_nsw_scr_up_1"));
+    bar->setScrollDownImage(picture("common/brvd_nsw_scr_dow_1"));
+    bar->setHandleUpperImage(picture("common/brvd_skb_up"));
+    bar->setHandleLowerImage(picture("common/brvd_skb_dow"));
+    bar->setHandleCenterImage(picture("common/brvd_skb_mid"));
+    bar->setHandleGapImage(picture("common/brvd_skb_gap"));
+    bar->setRange(0, 200);
+    bar->setPageStep(100);
+    bar->setValue(60);
+}
+
+template <class Graph>
+Graph& addLineGraph(Page& page, const char* caption) {
+    const QRect place = page.placeFor(caption, {90, 68});
+    auto* ground = new CExpress(&page);
+    ground->setGeometry(place);
+    ground->setBackgroundColor({14, 20, 18});
+    auto* graph = new Graph(&page);
+    graph->setGeometry(place);
+    graph->setLineColor({0, 255, 0});
+    return *graph;
+}
+
+void showLineGraphs(Page& page) {
+    auto& velocity = addLineGraph<CVelocitySense>(page, "VELOCITY");
+    velocity.depthValue(90);
+    velocity.offsetValue(50);
+    velocity.offsetDrawLinePos(42);
+    auto& follow = addLineGraph<CFollow>(page, "KEY FOLLOW");
+    follow.centerNotePos(30);
+    follow.sensitivityParam(20);
+    auto& depth = addLineGraph<CDepth>(page, "DEPTH");
+    depth.setDepthParam(110);
+}
+
+// The keys themselves are a part of the background.
+QPixmap pianoKeys(const PianoKeys& keys, QSize size) {
+    QPixmap picture(size);
+    picture.fill(Qt::transparent);
+    QPainter painter(&picture);
+    const auto draw = [&](QRect key, const QColor& edge, const QColor& face) {
+        painter.fillRect(key, edge);
+        painter.fillRect(key.adjusted(1, 1, -1, -1), face);
+    };
+    for (int note = keys.lowest; note <= keys.highest; ++note)
+        if (const QRect lower = keys.key(note).lower; !lower.isEmpty())
+            draw({lower.left(), 0, lower.width(), lower.bottom() + 3}, {60, 60, 62}, {214, 216, 219});
+    for (int note = keys.lowest; note <= keys.highest; ++note)
+        if (PianoKeys::isBlack(note)) draw(keys.key(note).upper, {20, 20, 22}, {38, 39, 42});
+    return picture;
+}
+
+template <class Keyboard>
+Keyboard& addKeyboard(Page& page, const char* caption) {
+    const QRect place = page.placeFor(caption, {470, 59});
+    auto* ground = new CExpress(&page);
+    ground->setGeometry(place);
+    ground->setBackgroundPixmap(pianoKeys({36, 96, 91, {13, 55}, {10, 32}}, place.size()));
+    auto* keyboard = new Keyboard(&page);
+    keyboard->setGeometry(place);
+    keyboard->setNoteNumMin(36);
+    keyboard->setNoteNumMax(96);
+    keyboard->setOctaveWidth(91);
+    keyboard->setWhiteKeySize({13, 55});
+    keyboard->setBlackKeySize({10, 32});
+    keyboard->setPushKeyColor({255, 153, 0});
+    keyboard->setElementOnKeyColor({90, 170, 255});
+    keyboard->setElementOnKeyColorAlpha(150);
+    keyboard->setDisableKeyColor(Qt::black);
+    keyboard->setDisableKeyColorAlpha(150);
+    for (const int note : {48, 52, 55, 58}) keyboard->receiveNoteOn(0, note, 100);
+    return *keyboard;
+}
+
+void showKeyboards(Page& page) {
+    addKeyboard<CKeyboard>(page, "KEYBOARD");
+    auto& drums = addKeyboard<CKeyboard>(page, "DRUMS");
+    drums.setDrumMode(true);
+    drums.setDrumKeyMin(40);
+    drums.setDrumKeyMax(90);
+    for (int drum = 20; drum < 33; ++drum) drums.setElementOnOff(drum, true);
 }
 
 void showEnvelopes(Page& page) {
@@ -324,14 +455,22 @@ int main(int argc, char** argv) {
         controls.startRow();
     }
 
-    Page graphs(memory, "Graphs");
-    for (const auto show : {showLfos, showEnvelopes, showFilters}) {
+    Page graphs(memory, "Graphs"), filters(memory, "Filters and steps"), sliders(memory, "Sliders and keys");
+    for (const auto show : {showLfos, showEnvelopes}) {
         show(graphs);
         graphs.startRow();
     }
+    for (const auto show : {showFilters, showSteps}) {
+        show(filters);
+        filters.startRow();
+    }
+    for (const auto show : {showSliders, showLineGraphs, showKeyboards}) {
+        show(sliders);
+        sliders.startRow();
+    }
 
     GeneralScreen general(memory);
-    QWidget* const pages[] = {&controls, &graphs, &general};
+    QWidget* const pages[] = {&controls, &graphs, &filters, &sliders, &general};
     for (QWidget* page : pages) {
         NS_Utilities::adjustFont(page);
         memory.MAPI_assignServer(page, 0);
