@@ -28,9 +28,7 @@ TEST_F(PictureSliderTest, ADragIsWorthWhatTheRangeNeeds) {
         slider.setNamedAddress("value");
         bind();
         Hand hand(slider, modifier);
-        hand.press({5, 5});
-        hand.move(slider.mapFromGlobal(QCursor::pos()) - QPoint(0, 16));
-        hand.release({5, 5});
+        hand.drag({5, 5}, {5, -11});
         EXPECT_EQ(memory.get("value"), value) << maximum;
     }
 }
