@@ -237,22 +237,26 @@ protected:
             << area.name;
     }
     void expectArrival(const Area& area, Effect& sent, Effect& received) {
-        sent.write(EffectParameterSpecTableInterface::Type, 2, true);
-        const auto messages = transmit();
-        if (messages.empty()) return;
-        expectAnswers(messages);
-        for (std::uint16_t i = 0; i < sent.getElementSum(); ++i)
-            EXPECT_EQ(received.value(i), sent.value(i)) << area.name << " " << i;
+        using Selector = EffectParameterSpecTableInterface;
+        for (auto type = sent.getSpec()->typeCount(); type-- > 0;) {
+            sent.write(Selector::Type, static_cast<std::uint16_t>(type));
+            for (std::uint16_t i = Selector::SelectorSum; i < sent.getElementSum(); ++i)
+                if (sent.getSpec()->isValid(i)) sent.write(i, sent.getSpec()->maxValue(i));
+            const auto messages = transmit();
+            if (messages.empty()) return;
+            expectAnswers({messages.back()});
+            for (std::uint16_t i = 0; i < sent.getElementSum(); ++i)
+                EXPECT_EQ(received.value(i), sent.value(i)) << area.name << " " << type << " " << i;
+        }
     }
     template <typename T>
     void expectArrival(const Area& area, ModelParams<T>& sent, ModelParams<T>& received) {
         for (std::uint16_t i = 0; i < sent.getElementSum(); ++i) {
             const auto before = sent.value(i);
-            sent.incValue(i, false);
-            if (sent.value(i) == before) sent.decValue(i, false);
-            expectValue(area, i, sent, received);
-            sent.write(i, before);
-            expectValue(area, i, sent, received);
+            for (const auto value : {sent.getSpec()->maxValue(i), sent.getSpec()->minValue(i), before}) {
+                sent.write(i, value);
+                expectValue(area, i, sent, received);
+            }
         }
     }
     template <typename T>
