@@ -11,7 +11,7 @@ constexpr int start = 2;  // from the left edge
 constexpr int swing = 20; // of a wave, above and below the middle
 constexpr QColor waveColor(204, 102, 0);
 
-// In sixteenths of a whole note, more or less.
+// How long a cycle lasts with each note that the tempo may set it to.
 int lengthOf(int tempoNote) {
     return tempoNote < 5 ? 10 - 2 * tempoNote : tempoNote - 4;
 }

@@ -11,6 +11,7 @@ namespace {
 constexpr int reach = 3; // how far from a point the mouse still has it
 constexpr int halfTransparent = 150;
 constexpr int textDistance = 5;
+constexpr QColor textGround(0, 0, 0, 170); // so that no line runs through it
 
 QString textOf(const CGraphEdit::Axis& axis) {
     return axis.notifier ? axis.notifier->valueText(axis.value, axis.tableId) : QString();
@@ -112,7 +113,9 @@ void CGraphEdit::repaintScreenPrimitive(QPainter& painter) {
     painter.setRenderHint(QPainter::Antialiasing, isAntialiasing());
     painter.setPen(lineColor());
     painter.save();
-    if (isAntialiasing()) painter.translate(0.5, 0.5); // to the middle of the pixels
+    // To the middle of the handles, as far as lines there still cover whole pixels.
+    const double middle = devicePixelRatioF() > 1 ? 1 : 0.5;
+    if (isAntialiasing()) painter.translate(middle, middle);
     DrawLines(painter, m_points);
     painter.restore();
     painter.setPen(textColor());
@@ -145,6 +148,7 @@ void CGraphEdit::drawHandle(QPainter& painter) {
         createValueText(point, text);
         QRect place = painter.fontMetrics().boundingRect(text).adjusted(0, 0, 1, 1);
         placeValueText(point, place);
+        painter.fillRect(place.adjusted(-1, 0, 1, 0), textGround);
         painter.drawText(place, Qt::AlignCenter | Qt::TextDontClip, text);
     }
 }

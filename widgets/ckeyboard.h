@@ -56,6 +56,7 @@ public:
     int convertNoteToElement(int note) const { return keys().has(note) ? note - drumKeyMin() : -1; }
     int getElementOnOffStateValue(int note) const; // -1 for no drum
     void setElementOnOffStateValue(int note, int value);
+    const QList<bool>& getElementOnOffArray() const { return m_drumsOn; } // what it keeps itself
     void setElementOnOff(int drum, bool on) { setElementOnOffStateValue(drumKeyMin() + drum, on); }
 
     int getSelectElementValue() const; // as a note, -1 for none

@@ -58,11 +58,11 @@ double passedPower(const Shape& shape, double times) {
         return 1 / (square(1 - square(times)) + square(times / fineQ(shape.width)));
     case SEqBand::lowShelf: {
         const double gain = powerRatio(shape.step / 2.0);
-        const double bend =
-            shape.width == 0 ? 1 : std::pow(gain, 0.25); // moves the slope towards the plateau
+        // The second kind has less of its gain at the band's frequency.
+        const double bend = shape.width == 0 ? 1 : std::pow(gain, 0.25);
         return (bend + gain * square(times)) / (bend + square(times));
     }
-    case SEqBand::notch:
+    case SEqBand::notch: // narrower than a peak of the same Q
         return 1 - 1 / (1 + 3 * square(fineQ(shape.width)) * off);
     case SEqBand::bell: // a high peak, made small
         return std::pow(peak(0.1 * std::pow(85, shape.width / 88.0), 30), 1 / 30.0);
@@ -99,11 +99,11 @@ private:
     std::vector<std::int16_t> m_values;
 };
 
-// The curve that a band adds, and how many times. There are curves for peaks of up to 32 dB and shelves of up
+// The curve that a band adds, and how much of it. There are curves for peaks of up to 32 dB and shelves of up
 // to 18 dB; what lies beyond the curves adds nothing.
 struct Choice {
     Shape shape;
-    double times = 1;
+    double share = 1;
 };
 
 std::optional<Choice> choose(const SEqBand& band) {
@@ -153,7 +153,7 @@ bool addBand(const SEqBand& band, const SEqResponse& axis, std::span<std::int32_
         double position = Curve::band - std::abs(way);
         if (levelBelow) position = std::max(Curve::band + way, 0.0);
         if (levelAbove) position = std::max(Curve::band - way, 0.0);
-        columns[column] += static_cast<std::int32_t>(std::lround(curve.at(position) * choice->times));
+        columns[column] += static_cast<std::int32_t>(std::lround(curve.at(position) * choice->share));
     }
     return true;
 }

@@ -81,9 +81,7 @@ public:
     Control& add(const char* caption, QSize size, const std::vector<Parameter>& parameters) {
         auto* control = new Control(this);
         control->setGeometry(placeFor(caption, size));
-        QStringList names;
-        for (const Parameter& parameter : parameters) names << nameOf(parameter);
-        control->setNamedAddress(names.join(';'));
+        control->setNamedAddress(namesOf(parameters));
         return *control;
     }
 
@@ -101,6 +99,11 @@ public:
         const QRect place(m_next + QPoint(0, 13), size);
         m_next.rx() += width;
         return place;
+    }
+    QString namesOf(const std::vector<Parameter>& parameters) {
+        QStringList names;
+        for (const Parameter& parameter : parameters) names << nameOf(parameter);
+        return names.join(';');
     }
     const char* nameOf(const Parameter& parameter) {
         m_names.push_back(QString("%1/%2").arg(m_name).arg(m_names.size()).toUtf8());
@@ -423,6 +426,11 @@ void showEnvelopes(Page& page) {
         addGraph<CEnvelopeEdit>(page, "DRUM", {255, 80, 80},
                                 {number(0), number(30), number(127), number(60), number(80), number(100)});
     drum.setEnvelopeType(CEnvelopeEdit::drumAmplitude);
+    auto& damped = addGraph<CEnvelopeEdit>(page, "HALF DAMPER", {255, 80, 80}, {});
+    damped.setEnvelopeType(CEnvelopeEdit::amplitude);
+    damped.setAlpha(100);
+    damped.setNamedAddress(page.namesOf({number(20), number(30), number(127), number(40), number(90),
+                                         number(30), number(70), number(50), number(110), number(1, 0, 1)}));
 }
 
 void showFilters(Page& page) {
