@@ -102,6 +102,7 @@ protected:
     void mouseMoveEvent(QMouseEvent* event) override;
     void mouseReleaseEvent(QMouseEvent* event) override;
     void enterEvent(QEnterEvent* event) override;
+    void hideEvent(QHideEvent*) override { setMouseNote(-1, {}); }
 
 private:
     // When a repaint was asked for that has not come yet; 0 for none.

@@ -89,6 +89,11 @@ TEST_F(KeyboardTest, TheMousePlaysEachKeyThatItCrosses) {
     EXPECT_FALSE(isHeld(64));
     hand.press(at(60), Qt::RightButton);
     EXPECT_EQ(heard(), "");
+
+    window.show();
+    hand.press(at(60));
+    window.hide();
+    EXPECT_EQ(heard(), "+60:127 -60") << "no note goes on unseen";
 }
 
 TEST_F(KeyboardTest, ShowsReceivedNotesFromAnotherThread) {
