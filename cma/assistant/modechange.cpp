@@ -37,14 +37,28 @@ void closeProgram(Assistant& assistant, AdditionalParameterModel::ComparableNode
     assistant.getMultiModel()->common.name.setString("", false);
 }
 
+// What the user only tries gives way to what is edited.
+void endTrials(Assistant& assistant) {
+    const auto comparing =
+        assistant.getAdditionalModel()->common.param8.value(ADD::CommonParam8::CompareStateFlag);
+    if (!comparing) return;
+    for (const auto eventType : {EvtTyp_TryComparisonOfMulti, EvtTyp_TryComparisonOfPerf,
+                                 EvtTyp_JobMixCopy_Part, EvtTyp_JobMixCopy_Voice, EvtTyp_JobMixCopy_Perf,
+                                 EvtTyp_JobPerfCopy_Part, EvtTyp_JobPerfCopy_Voice}) {
+        std::vector<JobReceiver*> job;
+        assistant.getJobReceiver(eventType, job);
+        JOB::ArgumentMemory arg(JOB::Kind_End);
+        arg.rewind();
+        job.front()->receiveEvent(eventType, &arg, nullptr);
+    }
+}
+
 void exitStateVoice(Assistant& assistant) {
     auto& additional = *assistant.getAdditionalModel();
     assistant.getJobTools()->turnoffVoiceMuteSoloSwitch(0);
     endEdit(additional.parts.getElement(0)->param8, true,
             [&] { requestJob(assistant, EvtTyp_JobVoiceRecall, JOB::Kind_Begin); });
-    assistant.getVoiceModel(0)->enableUpdate(true);
-    assistant.getMultiModel()->enableUpdate(true);
-    assistant.getArpeggioModel()->enableUpdate(true);
+    enableModelUpdates(*assistant.getJobTools(), true);
     additional.voice.enableUpdate(true);
 }
 
@@ -73,6 +87,7 @@ void exitStateMulti(Assistant& assistant) {
 }
 
 void leaveState(Assistant& assistant) {
+    endTrials(assistant);
     if (assistant.isStateVoice()) {
         exitStateVoice(assistant);
     } else if (assistant.isStatePerformance()) {

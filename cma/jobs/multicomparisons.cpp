@@ -48,6 +48,7 @@ std::uint32_t JobMixRecall::beginComparison(EvtSrv::MemoryHolder&) {
 }
 
 std::uint32_t JobMixRecall::endComparison(EvtSrv::MemoryHolder&) {
+    if (isMultiFrozen(*m_tools)) return JOB::Result_EditCompareModeError;
     if (recallEditedMulti(m_edited) != JOB::Result_Success) return JOB::Result_Success;
     m_tools->setEditFlagToMulti();
     m_tools->sendSysExGeneralOperateChangeMulti();
@@ -69,42 +70,31 @@ std::uint32_t JobPerformanceRecall::endComparison(EvtSrv::MemoryHolder& arg) {
     return m_isEnabled ? JobMixRecall::endComparison(arg) : JOB::Result_CurrentStateError;
 }
 
-// A change of mode ends the comparison too: the models take values again.
-bool TryComparison::isComparing() const {
-    return m_hasBegun && isMultiFrozen(*m_tools);
-}
-
 std::uint32_t TryComparison::execEvent(EvtSrv::MemoryHolder* arg, EvtSrv::MemoryHolder*) {
     if (!arg) return JOB::Result_NoneArgumentBufferError;
     if (storedValue<std::uint8_t>(node().tryComparison, 0) == 1) beginComparison(*arg);
-    const bool isTrial = isComparing();
     const SwitchScope correct(*m_tools, &JobTools::enableCurrentNumberParamCorrect, false);
     const ThawScope thaw(*m_tools);
-    select(*arg, isTrial);
+    select(*arg, m_hasBegun);
     return JOB::Result_Success;
 }
 
 std::uint32_t TryComparison::beginComparison(EvtSrv::MemoryHolder&) {
-    if (isComparing()) return JOB::Result_Success;
+    if (m_hasBegun) return JOB::Result_Success;
+    if (isMultiFrozen(*m_tools)) return JOB::Result_EditCompareModeError;
     m_hasBegun = true;
-    m_edited = {};
     if (isOwnState()) escapeEditedMulti(m_edited, true);
-    saveSelection();
+    rememberSelection();
     enableModelUpdates(*m_tools, false);
     m_tools->setCompareStateFlag(true);
     return JOB::Result_Success;
 }
 
 std::uint32_t TryComparison::endComparison(EvtSrv::MemoryHolder&) {
-    if (!m_hasBegun) return JOB::Result_Success;
-    const bool wasComparing = isComparing();
-    const auto edited = std::exchange(m_edited, {});
-    m_hasBegun = false;
+    if (!std::exchange(m_hasBegun, false)) return JOB::Result_Success;
     enableModelUpdates(*m_tools, true);
-    if (wasComparing && isOwnState()) {
-        restoreSelection();
-        recallEditedMultiAndState(edited);
-    }
+    if (!m_edited.isEmpty()) restoreSelection();
+    recallEditedMultiAndState(std::exchange(m_edited, {}));
     m_tools->setCompareStateFlag(false);
     return JOB::Result_Success;
 }
@@ -127,7 +117,7 @@ void PerfTryComparison::select(EvtSrv::MemoryHolder& arg, bool load) {
     if (load) reflectPerformance(selection);
 }
 
-void PerfTryComparison::saveSelection() {
+void PerfTryComparison::rememberSelection() {
     m_saved = selectedPerformance();
 }
 
@@ -151,7 +141,7 @@ std::uint32_t PerfTryComparisonOfCtgrySrch::endComparison(EvtSrv::MemoryHolder& 
     const bool withEdited = arg.read<std::uint8_t>() != 0;
     const auto edited = std::exchange(m_edited, {});
     if (!goBack) {
-        keepForRecall(edited);
+        handOverToEditRecall(edited);
     } else if (isStatePerformance() && withEdited && !edited.isEmpty()) {
         selectPerformance(m_saved, ProgramSelector::CurrentNumber);
         recallEditedMultiAndState(edited);
@@ -163,7 +153,7 @@ std::uint32_t PerfTryComparisonOfCtgrySrch::endComparison(EvtSrv::MemoryHolder& 
     return JOB::Result_Success;
 }
 
-void PerfTryComparisonOfCtgrySrch::keepForRecall(const EditedMulti& edited) {
+void PerfTryComparisonOfCtgrySrch::handOverToEditRecall(const EditedMulti& edited) {
     auto* recall = static_cast<JobPerformanceRecall*>(getSubReceiver(EvtTyp_JobPerfRecall));
     if (recall && !edited.isEmpty()) recall->keep(edited);
 }

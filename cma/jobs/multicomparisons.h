@@ -73,12 +73,10 @@ protected:
     virtual bool isOwnState() const = 0;
     virtual AdditionalParameterModel::ComparableNode& node() const = 0;
     virtual void select(EvtSrv::MemoryHolder& arg, bool load) = 0;
-    virtual void saveSelection() {}
+    virtual void rememberSelection() {}
     virtual void restoreSelection() = 0;
 
 private:
-    bool isComparing() const;
-
     bool m_hasBegun = false;
     EditedMulti m_edited;
 };
@@ -102,7 +100,7 @@ protected:
     bool isOwnState() const override { return isStatePerformance(); }
     AdditionalParameterModel::ComparableNode& node() const override { return getAddModel()->performance; }
     void select(EvtSrv::MemoryHolder& arg, bool load) override;
-    void saveSelection() override;
+    void rememberSelection() override;
     void restoreSelection() override;
 
 private:
@@ -122,7 +120,7 @@ protected:
     std::uint32_t endComparison(EvtSrv::MemoryHolder& arg) override;
 
 private:
-    void keepForRecall(const EditedMulti& edited);
+    void handOverToEditRecall(const EditedMulti& edited);
     void enableEditRecall(bool enable);
 
     ProgramSelection m_saved{0x3F, 0x40, 0};

@@ -45,6 +45,7 @@ std::uint32_t MultiCopyBase::beginComparison(EvtSrv::MemoryHolder&) {
 }
 
 std::uint32_t MultiCopyBase::endComparison(EvtSrv::MemoryHolder&) {
+    if (m_edited.isEmpty()) return JOB::Result_DoNothing;
     enableModelUpdates(*m_tools, true);
     const auto result = recallEditedMultiAndState(std::exchange(m_edited, {}));
     m_tools->setCompareStateFlag(false);
@@ -53,7 +54,7 @@ std::uint32_t MultiCopyBase::endComparison(EvtSrv::MemoryHolder&) {
 
 std::uint32_t MultiCopyBase::copyEditedBlock(std::uint8_t source, std::uint8_t target) {
     if (source == target) return JOB::Result_ArgumentError;
-    return copyBlock(*m_tools->getCoreModel(), currentPartSum(), source, target);
+    return copyMultiPartData(*m_tools->getCoreModel(), currentPartSum(), source, target);
 }
 
 std::uint32_t MultiCopyBase::copyStoredBlock(ContSrv::_ContType type, std::uint32_t number,
@@ -62,29 +63,29 @@ std::uint32_t MultiCopyBase::copyStoredBlock(ContSrv::_ContType type, std::uint3
     std::uint32_t partSum;
     const auto result = m_tools->loadMultiFromTemporaryModel(stored.get(), type, number, &partSum);
     if (result != JOB::Result_Success) return JOB::Result_OpenContentsError;
-    return copyBlock(*stored, partSum, source, target);
+    return copyMultiPartData(*stored, partSum, source, target);
 }
 
-std::uint32_t MultiCopyBase::copyBlock(CoreModel& from, std::uint32_t partSum, std::uint8_t source,
-                                       std::uint8_t target) {
+std::uint32_t MultiCopyBase::copyMultiPartData(CoreModel& from, std::uint32_t partSum, std::uint8_t source,
+                                               std::uint8_t target) {
     constexpr int Common = 0;
     constexpr int FirstPart = 1;
     const int firstInput = FirstPart + currentPartSum();
     const auto isPart = [=](int block) { return block >= FirstPart && block < firstInput; };
     const auto isInput = [=](int block) { return block == firstInput || block == firstInput + 1; };
     if (source == Common && target == Common)
-        copyCommon(from);
+        recallMultiCommonBlock(from);
     else if (isPart(source) && isPart(target) && source - FirstPart < static_cast<int>(partSum))
-        copyPart(from, source - FirstPart, target - FirstPart);
+        copyPartData(from, source - FirstPart, target - FirstPart);
     else if (isInput(source) && isInput(target))
-        copyAudioInputPart(from, source - firstInput, target - firstInput);
+        copyAudioInputPartData(from, source - firstInput, target - firstInput);
     else
         return JOB::Result_ArgumentError;
     return JOB::Result_Success;
 }
 
 // The A/D insertion belongs to its input.
-void MultiCopyBase::copyCommon(CoreModel& from) {
+void MultiCopyBase::recallMultiCommonBlock(CoreModel& from) {
     auto& source = *from.getMultiModel();
     auto& common = getMltModel()->common;
     common.name.setString(source.common.name.getString().c_str(), false);
@@ -97,7 +98,7 @@ void MultiCopyBase::copyCommon(CoreModel& from) {
     m_tools->finishDeserializeDataToArpeggio();
 }
 
-void MultiCopyBase::copyPart(CoreModel& from, std::uint16_t source, std::uint16_t target) {
+void MultiCopyBase::copyPartData(CoreModel& from, std::uint16_t source, std::uint16_t target) {
     copyNode(*m_tools, *from.getMultiModel()->parts.getElement(source),
              &JobTools::deserializeDataToMultiPartNode, target);
     getMltModel()->parts.getElement(target)->param8.write(MultiPartParam8::ReceiveChannel,
@@ -108,7 +109,7 @@ void MultiCopyBase::copyPart(CoreModel& from, std::uint16_t source, std::uint16_
     m_tools->finishDeserializeDataToArpeggio();
 }
 
-void MultiCopyBase::copyAudioInputPart(CoreModel& from, std::uint16_t source, std::uint16_t target) {
+void MultiCopyBase::copyAudioInputPartData(CoreModel& from, std::uint16_t source, std::uint16_t target) {
     constexpr auto ConnectType = MultiCommonParam8::AnalogInsertionConnectType;
     auto& multi = *from.getMultiModel();
     copyNode(*m_tools, *multi.audioInputParts.getElement(source),

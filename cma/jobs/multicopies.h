@@ -45,10 +45,11 @@ protected:
     std::uint32_t copyVoiceEffects(BankSelect bank, std::uint8_t program, const Effects& effects);
 
 private:
-    std::uint32_t copyBlock(CoreModel& from, std::uint32_t partSum, std::uint8_t source, std::uint8_t target);
-    void copyCommon(CoreModel& from);
-    void copyPart(CoreModel& from, std::uint16_t source, std::uint16_t target);
-    void copyAudioInputPart(CoreModel& from, std::uint16_t source, std::uint16_t target);
+    std::uint32_t copyMultiPartData(CoreModel& from, std::uint32_t partSum, std::uint8_t source,
+                                    std::uint8_t target);
+    void recallMultiCommonBlock(CoreModel& from);
+    void copyPartData(CoreModel& from, std::uint16_t source, std::uint16_t target);
+    void copyAudioInputPartData(CoreModel& from, std::uint16_t source, std::uint16_t target);
 
     std::uint32_t m_mode;
     EditedMulti m_edited;

@@ -34,6 +34,8 @@ public:
     // The same without the voices. They can follow one by one.
     void reflectMultiCommonBlock(ContSrv::_ContType type, std::uint32_t number, bool withRecall);
     void reflectPartVoice(std::uint16_t part);
+    // The voices that weren't kept are loaded from the store. Result_DoNothing when nothing was kept at all.
+    std::uint32_t recallEditedMulti(const EditedMulti& edited);
 
 protected:
     // How many parts the current mode has.
@@ -45,8 +47,6 @@ protected:
     void reflectPerformance(const ProgramSelection& performance);
 
     void escapeEditedMulti(EditedMulti& edited, bool withVoices);
-    // The voices that weren't kept are loaded from the store. Result_DoNothing when nothing was kept at all.
-    std::uint32_t recallEditedMulti(const EditedMulti& edited);
     // The same, and the program is as edited as it was.
     std::uint32_t recallEditedMultiAndState(const EditedMulti& edited);
 

@@ -1,8 +1,8 @@
 #include "cma/assistant/actionstatemanagementtool.h"
 #include "cma/jobs/masterjobs.h"
+#include "cma/jobs/multirecallbase.h"
 #include "cma/jobs/remotejobs.h"
 #include "cma/jobs/storedcontent.h"
-#include "cma/jobs/voicereflect.h"
 #include "cma/models/temporarycoremodel.h"
 #include "cma/tables/elements.h"
 
@@ -83,23 +83,10 @@ std::uint32_t JobTools::reflectVoiceFromTemporaryModel(TemporaryCoreModel* set, 
 
 // The parts get the stored voices that the multi selects.
 std::uint32_t JobTools::reflectMultiFromTemporaryModel(TemporaryCoreModel* set, std::uint32_t partSum) {
-    Data data;
-    const auto result = serializeMultiDataFromTemporaryModel(set, &data, partSum);
+    EditedMulti edited;
+    const auto result = serializeMultiDataFromTemporaryModel(set, &edited.program, partSum);
     if (result != Result_Success) return result;
-    {
-        const ActionStatusScope scope(*m_actionState, ActionStatus_ReflectMulti);
-        turnoffAllInsertionSwitch();
-        turnoffAllArpeggioSwitch();
-        deserializeMultiDataToTemporaryModel(m_coreModel, &data, partSum);
-        VoiceReflect job(this);
-        for (std::uint16_t part = 0; part < partSum; ++part) {
-            auto& voice = getMultiModel()->parts.getElement(part)->voice;
-            const auto number =
-                getVoiceContentNumber(voice.value(ProgramSelector::Msb), voice.value(ProgramSelector::Lsb),
-                                      voice.value(ProgramSelector::ProgramNumber));
-            job.reflectVoiceContents(number, part, false);
-        }
-    }
+    MultiRecallBase(this).recallEditedMulti(edited);
     setEditFlagToMulti();
     return Result_Success;
 }

@@ -11,6 +11,13 @@
 
 namespace CMA {
 
+using JOB::Kind_Begin;
+using JOB::Kind_End;
+using JOB::Kind_Main;
+using Byte = std::uint8_t;
+
+inline constexpr Byte UserMsb = 0x3F;
+
 // The bytes of all blocks below a node, by the block's place: "parts.3.param8".
 using Values = std::map<std::string, std::vector<std::uint8_t>>;
 

@@ -5,8 +5,6 @@ namespace CMA {
 
 namespace {
 
-using JOB::Kind_Main;
-using Byte = std::uint8_t;
 using Messages = std::vector<std::string>;
 
 class SettingsJobs : public JobTest {

@@ -10,12 +10,6 @@ namespace CMA {
 
 namespace {
 
-using JOB::Kind_Begin;
-using JOB::Kind_End;
-using JOB::Kind_Main;
-using Byte = std::uint8_t;
-
-constexpr Byte UserMsb = 0x3F;
 constexpr Byte User1 = 0x08;
 constexpr Byte UserDrum = 0x28;
 constexpr Byte MixingVoices = 0x3C;
