@@ -126,7 +126,7 @@ std::uint32_t JobPerformanceInit::execEvent(EvtSrv::MemoryHolder* arg, EvtSrv::M
     const bool all = arg->read<std::uint8_t>() != 0;
     Selection selection;
     selection.common = arg->read<std::uint8_t>() != 0;
-    for (std::uint16_t part = 0; part < 4; ++part)
+    for (std::uint16_t part = 0; part < MultiParameterModel::PerformancePartSum; ++part)
         selection.parts |= (arg->read<std::uint8_t>() != 0) << part;
     selection.audioInputParts = arg->read<std::uint8_t>() != 0;
     return initializeEditedMulti(selection, all);

@@ -16,7 +16,6 @@ namespace {
 using EditState = AdditionalParameterModel::EditStateParam8;
 
 constexpr std::uint16_t PartSum = AdditionalParameterModel::PartSum;
-constexpr std::uint16_t PerformancePartSum = 4;
 
 } // namespace
 
@@ -27,7 +26,7 @@ ProgramSelection readSelection(EvtSrv::MemoryHolder& arg) {
 }
 
 std::uint16_t MultiRecallBase::currentPartSum() const {
-    return isStatePerformance() ? PerformancePartSum : PartSum;
+    return isStatePerformance() ? MultiParameterModel::PerformancePartSum : PartSum;
 }
 
 ProgramSelection MultiRecallBase::selectedPerformance() const {

@@ -9,13 +9,6 @@
 
 namespace CMA {
 
-namespace {
-
-constexpr std::uint32_t MultiPartSum = 16;
-constexpr std::uint32_t PerformancePartSum = 4;
-
-} // namespace
-
 std::uint32_t JobMixStore::execEvent(EvtSrv::MemoryHolder* arg, EvtSrv::MemoryHolder* ret) {
     if (!arg) return JOB::Result_NoneArgumentBufferError;
     constexpr std::uint8_t Notify = 2;
@@ -36,7 +29,7 @@ std::uint32_t JobMixStore::execEvent(EvtSrv::MemoryHolder* arg, EvtSrv::MemoryHo
 std::uint32_t JobMixStore::storeMulti(bool copyMixingVoices) {
     const std::uint32_t current = getAddModel()->multi.param8.value(ADD::MultiParam8::CurrentNumber);
     auto result = m_tools->storeMultiFromTemporaryModel(m_tools->getCoreModel(), ContSrv::ContType_Multi,
-                                                        m_number, MultiPartSum);
+                                                        m_number, getMltModel()->getPartSum());
     if (result != JOB::Result_Success || !copyMixingVoices || current == m_number) return result;
     result = m_tools->copyMixingVoiceAll(ContSrv::ContType_Multi, current, ContSrv::ContType_Multi, m_number);
     return result == JOB::Result_DoNothing ? JOB::Result_Success : result;
@@ -65,7 +58,7 @@ std::uint32_t JobPerformanceStore::execEvent(EvtSrv::MemoryHolder* arg, EvtSrv::
 
     const auto result = m_tools->storeMultiFromTemporaryModel(
         m_tools->getCoreModel(), ContSrv::ContType_Performance,
-        JobTools::getPerfContentNumber(msb, lsb, number), PerformancePartSum);
+        JobTools::getPerfContentNumber(msb, lsb, number), MultiParameterModel::PerformancePartSum);
     if (result != JOB::Result_Success) return result;
     auto& selection = getAddModel()->performance.param8;
     m_tools->clearEditFlagToMulti();

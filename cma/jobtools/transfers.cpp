@@ -132,7 +132,8 @@ std::uint32_t JobTools::loadMultiFromTemporaryModel(TemporaryCoreModel* set, Con
         return deserializeMultiDataToTemporaryModel(set, &data, *partSum);
     initTemporaryMultiModel(set, currentState());
     initTemporaryArpeggioModel(set);
-    *partSum = type == ContSrv::ContType_Performance ? 4 : set->getMultiModel()->getPartSum();
+    const bool isPerformance = type == ContSrv::ContType_Performance;
+    *partSum = isPerformance ? MultiParameterModel::PerformancePartSum : set->getMultiModel()->getPartSum();
     return Result_Success;
 }
 

@@ -1,4 +1,5 @@
 #include "cma/jobs/tests/multijobtest.h"
+#include "cma/models/tests/livemodels.h"
 
 #include <gmock/gmock.h>
 
@@ -302,6 +303,36 @@ TEST_F(MultiJobs, TheEffectsOfVoiceModeAreCopiedOneByOne) {
         };
         EXPECT_EQ(ask(0x77, true), JOB::Result_ArgumentError);
         EXPECT_EQ(ask(0x77, false), JOB::Result_Success) << "no voice is read";
+    }
+}
+
+TEST_F(MultiJobs, EachPartTellsWhenItsVoiceChangesAndWhenItHas) {
+    const std::pair<const char*, std::function<void()>> ways[] = {
+        {"multi", [this] { client.reflectMulti(5, true); }},
+        {"initial multi", [this] { client.reflectInitialMulti(0, true); }},
+        {"part", [this] { client.reflectMultiPart(3, true, true); }},
+        {"initialisation", [this] { client.jobMixInit(0, 0, 0, 8, 0); }},
+        {"copied part", [this] { client.jobMixCopyPart(1, 5, 1, 4); }},
+        {"copied performance",
+         [this] { client.jobMixCopyPerf(0, 0, false, false, false, false, false, false, 3); }},
+        {"search", [this] { client.reflectMixVoiceForCategorySearch(UserMsb, 0, 3, 3); }},
+        {"recall", [this] { client.jobMixRecall(); }},
+        {"comparison",
+         [this] {
+             setEditState(1);
+             setEditState(2);
+         }},
+        {"its end", [this] { setEditState(1); }},
+    };
+    enter(MultiMode);
+    client.storeMix(5, true);
+    setEditState(1); // for the recall
+    for (const auto& [name, load] : ways) {
+        NewsUpdater<Byte> news(additionalPart(3));
+        load();
+        const auto told = " " + news.take();
+        EXPECT_LT(told.find(" 7=0"), told.rfind(" 8=0")) << name << told;
+        EXPECT_TRUE(told.ends_with(" 8=0")) << name << told;
     }
 }
 
