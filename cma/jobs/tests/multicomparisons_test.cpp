@@ -285,6 +285,26 @@ TEST_F(MultiComparisons, ACreatorAddsAPartThatIsFree) {
     }
 }
 
+TEST_F(MultiComparisons, ASecondCreatorEndsTheSplitOfTheFirst) {
+    const auto side = [this](std::uint16_t i) { return part(i).value(MultiPartParam8::SplitHiLo); };
+    enter(PerformanceMode);
+    client.jobPerfInit(); // the first part plays alone
+    for (Byte user = 0; user < 2; ++user) {
+        Byte target = user;
+        additional.common.param8.write(ADD::CommonParam8::CurrentSelectPart, user);
+        client.beginCategorySearchOfPerfVoice(user, target, 2, 2);
+        EXPECT_EQ(target, user + 1);
+        part(target).write(MultiPartParam8::SplitHiLo, 1);
+        EXPECT_EQ(side(user), 2);
+    }
+    part(0).write(MultiPartParam8::SplitHiLo, 0);
+    part(1).write(MultiPartParam8::SplitHiLo, 1);
+    EXPECT_EQ(side(0), 0);
+    client.endCategorySearchOfPerfVoice(false);
+    part(2).write(MultiPartParam8::SplitHiLo, 0);
+    EXPECT_EQ(side(1), 1);
+}
+
 TEST_F(MultiComparisons, ACreatorMakesAPerformanceOfTheVoiceThatWasPlayed) {
     const struct {
         Byte kind;
