@@ -34,8 +34,8 @@ void resendBlocks(BlockNodeArray& blocks) {
 
 } // namespace
 
-void AdditionalCommonParam8Updater::execUpdate(ModelSrv::ModelPart* part, const std::uint8_t& value,
-                                               std::uint16_t index) {
+void AdditionalCommonParam8Updater::update(ModelSrv::ModelPart* part, const std::uint8_t& value,
+                                           std::uint16_t index) {
     using namespace ADD::CommonParam8;
     switch (index) {
     case CurrentSelectPart:
@@ -95,8 +95,8 @@ void AdditionalCommonParam8Updater::updateToCompareStateFlag(std::uint8_t flag) 
         m_assistant->getSendMessageTools()->sendCompareState(flag);
 }
 
-void AdditionalPartParam8Updater::execUpdate(ModelSrv::ModelPart* part, const std::uint8_t& value,
-                                             std::uint16_t index) {
+void AdditionalPartParam8Updater::update(ModelSrv::ModelPart* part, const std::uint8_t& value,
+                                         std::uint16_t index) {
     using namespace ADD::PartParam8;
     const auto number = getParentNodeId(part);
     switch (index) {
@@ -158,16 +158,16 @@ void AdditionalPartParam8Updater::updateToAssignableSwitch(ModelSrv::ModelPart* 
     if (!isTgiBulkExecut()) sendMidiMessageAndMark(part, value, index);
 }
 
-void AdditionalElementParam8Updater::execUpdate(ModelSrv::ModelPart* part, const std::uint8_t&,
-                                                std::uint16_t index) {
+void AdditionalElementParam8Updater::update(ModelSrv::ModelPart* part, const std::uint8_t&,
+                                            std::uint16_t index) {
     if (index != ADD::ElementParam8::ElementMuteSwitch) return;
     const GroupIdScope scope(m_assistant->getGroupIdTool(), GroupId_Mirror);
     auto& voice = *getVceModel(getTripleparentNodeId(part));
     voice.elements.getElement(getParentNodeId(part))->param8.resend(VoiceElementParam8::ElementSwitch);
 }
 
-void AdditionalBypassParam8Updater::execUpdate(ModelSrv::ModelPart* part, const std::uint8_t& value,
-                                               std::uint16_t index) {
+void AdditionalBypassParam8Updater::update(ModelSrv::ModelPart* part, const std::uint8_t& value,
+                                           std::uint16_t index) {
     resendBypassed(index);
     sendMidiMessageAndMark(part, value, index);
 }

@@ -13,7 +13,7 @@ class SONORAK_TARNCMA_EXPORT AdditionalCommonParam8Updater : public UpdaterToSen
 public:
     using UpdaterToSendMIDIMeassage::UpdaterToSendMIDIMeassage;
 
-    void execUpdate(ModelSrv::ModelPart* part, const std::uint8_t& value, std::uint16_t index) override;
+    void update(ModelSrv::ModelPart* part, const std::uint8_t& value, std::uint16_t index) override;
 
 private:
     void updateToSoloSwitch(ModelSrv::ModelPart* part, std::uint8_t solo);
@@ -30,7 +30,7 @@ class SONORAK_TARNCMA_EXPORT AdditionalPartParam8Updater : public UpdaterToSendM
 public:
     using UpdaterToSendMIDIMeassage::UpdaterToSendMIDIMeassage;
 
-    void execUpdate(ModelSrv::ModelPart* part, const std::uint8_t& value, std::uint16_t index) override;
+    void update(ModelSrv::ModelPart* part, const std::uint8_t& value, std::uint16_t index) override;
 
 private:
     void updateToModeEditCompare(std::uint16_t part, std::uint8_t mode);
@@ -46,14 +46,14 @@ class SONORAK_TARNCMA_EXPORT AdditionalElementParam8Updater : public UpdaterToSe
 public:
     using UpdaterToSendMIDIMeassage::UpdaterToSendMIDIMeassage;
 
-    void execUpdate(ModelSrv::ModelPart* part, const std::uint8_t& value, std::uint16_t index) override;
+    void update(ModelSrv::ModelPart* part, const std::uint8_t& value, std::uint16_t index) override;
 };
 
 class SONORAK_TARNCMA_EXPORT AdditionalBypassParam8Updater : public UpdaterToSendMIDIMeassage<std::uint8_t> {
 public:
     using UpdaterToSendMIDIMeassage::UpdaterToSendMIDIMeassage;
 
-    void execUpdate(ModelSrv::ModelPart* part, const std::uint8_t& value, std::uint16_t index) override;
+    void update(ModelSrv::ModelPart* part, const std::uint8_t& value, std::uint16_t index) override;
 
 private:
     void resendBypassed(std::uint16_t effect);

@@ -7,9 +7,9 @@ void resendEffect(EffectNodelParams& block, bool toAll) {
     block.sendInitialize(block.getRoot());
 }
 
-void EffectInsertionParam8ConvertUpdater::execUpdate(ModelSrv::ModelPart* part, const std::uint8_t& value,
-                                                     std::uint16_t index) {
-    VoiceUpdater::execUpdate(part, value, index);
+void EffectInsertionParam8ConvertUpdater::update(ModelSrv::ModelPart* part, const std::uint8_t& value,
+                                                 std::uint16_t index) {
+    VoiceUpdater::update(part, value, index);
     if (!isTgiBulkExecut()) updateToConnectType(part, value);
 }
 

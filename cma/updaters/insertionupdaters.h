@@ -58,7 +58,7 @@ class SONORAK_TARNCMA_EXPORT EffectInsertionParam8ConvertUpdater
 public:
     using VoiceUpdater::VoiceUpdater;
 
-    void execUpdate(ModelSrv::ModelPart* part, const std::uint8_t& value, std::uint16_t index) override;
+    void update(ModelSrv::ModelPart* part, const std::uint8_t& value, std::uint16_t index) override;
     bool drawUpTgIParameterCode(ModelSrv::ModelPart* part, const std::uint8_t& value,
                                 std::uint16_t index) override;
 

@@ -28,14 +28,14 @@ constexpr CommonOffset commonOffsets[] = {
 
 } // namespace
 
-void MetronomeCommonParam8ConvertUpdater::execUpdate(ModelSrv::ModelPart* part, const std::uint8_t& value,
-                                                     std::uint16_t index) {
+void MetronomeCommonParam8ConvertUpdater::update(ModelSrv::ModelPart* part, const std::uint8_t& value,
+                                                 std::uint16_t index) {
     using namespace VoiceCommonParam8;
     if (isTgiBulkExecut() && index != Pan && index != NoteShift) sendMessageToBulk(part, value, index);
 }
 
-void MetronomeElementParam8ConvertUpdater::execUpdate(ModelSrv::ModelPart* part, const std::uint8_t& value,
-                                                      std::uint16_t index) {
+void MetronomeElementParam8ConvertUpdater::update(ModelSrv::ModelPart* part, const std::uint8_t& value,
+                                                  std::uint16_t index) {
     if (!isTgiBulkExecut()) return;
     auto sent = value;
     if (const auto shared = sharedSwitches(*part, index)) {

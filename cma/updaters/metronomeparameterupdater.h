@@ -13,7 +13,7 @@ class SONORAK_TARNCMA_EXPORT MetronomeCommonParam8ConvertUpdater
 public:
     using VoiceCommonCommands::VoiceCommonCommands;
 
-    void execUpdate(ModelSrv::ModelPart* part, const std::uint8_t& value, std::uint16_t index) override;
+    void update(ModelSrv::ModelPart* part, const std::uint8_t& value, std::uint16_t index) override;
 };
 
 class SONORAK_TARNCMA_EXPORT MetronomeElementParam8ConvertUpdater
@@ -21,7 +21,7 @@ class SONORAK_TARNCMA_EXPORT MetronomeElementParam8ConvertUpdater
 public:
     using VoiceElementCommands::VoiceElementCommands;
 
-    void execUpdate(ModelSrv::ModelPart* part, const std::uint8_t& value, std::uint16_t index) override;
+    void update(ModelSrv::ModelPart* part, const std::uint8_t& value, std::uint16_t index) override;
 };
 
 class SONORAK_TARNCMA_EXPORT MetronomeParameterUpdater {

@@ -76,8 +76,8 @@ void InsertionUnitUpdater::updateToAdInputInsertionConnectType(std::uint8_t type
         sendUnitCommand(AdConnectType, {0, units().tgiUnitCode(unit)}, type);
 }
 
-void MultiCommonParam8ConvertUpdater::execUpdate(ModelSrv::ModelPart* part, const std::uint8_t& value,
-                                                 std::uint16_t index) {
+void MultiCommonParam8ConvertUpdater::update(ModelSrv::ModelPart* part, const std::uint8_t& value,
+                                             std::uint16_t index) {
     updateToParts(index);
     if (index == MultiCommonParam8::AnalogInsertionConnectType) updateToAdInputInsertionConnectType(value);
     if (!isTgiBulkExecut()) sendMidiMessageAndMark(part, value, index);
@@ -104,8 +104,8 @@ void MultiCommonParam8ConvertUpdater::updateToParts(std::uint16_t index) {
     }
 }
 
-void MultiPartParam8ConvertUpdater::execUpdate(ModelSrv::ModelPart* part, const std::uint8_t& value,
-                                               std::uint16_t index) {
+void MultiPartParam8ConvertUpdater::update(ModelSrv::ModelPart* part, const std::uint8_t& value,
+                                           std::uint16_t index) {
     using namespace MultiPartParam8;
     const auto number = tgCommandOption(part);
     if (index == InsertionSwitch) {
@@ -197,8 +197,8 @@ std::uint8_t MultiPartParam8ConvertUpdater::soundingValue(std::uint8_t value, st
     return static_cast<std::uint8_t>(sounding);
 }
 
-void MultiPartEqParam8ConvertUpdater::execUpdate(ModelSrv::ModelPart* part, const std::uint8_t& value,
-                                                 std::uint16_t index) {
+void MultiPartEqParam8ConvertUpdater::update(ModelSrv::ModelPart* part, const std::uint8_t& value,
+                                             std::uint16_t index) {
     constexpr std::uint16_t frequencies[] = {0, 2, 5};
     if (isStateVoice()) return sendMessageToNormal(part, value, index);
     const bool isFrequency = std::ranges::find(frequencies, index) != std::end(frequencies);
@@ -207,8 +207,8 @@ void MultiPartEqParam8ConvertUpdater::execUpdate(ModelSrv::ModelPart* part, cons
     sendMessageToNormal(part, static_cast<std::uint8_t>(offsetData(value, offset, maximum)), index);
 }
 
-void MultiAudioInputPartParam8ConvertUpdater::execUpdate(ModelSrv::ModelPart* part, const std::uint8_t& value,
-                                                         std::uint16_t index) {
+void MultiAudioInputPartParam8ConvertUpdater::update(ModelSrv::ModelPart* part, const std::uint8_t& value,
+                                                     std::uint16_t index) {
     if (index != AudioInputPartParam8::InsertionSwitch) return sendMessageToNormal(part, value, index);
     switchInsertion(InsertionUnitManagementTool::AdInputPart, value == 1);
     if (value == 1) updateToInsertionEffects();

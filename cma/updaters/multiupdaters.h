@@ -41,7 +41,7 @@ class SONORAK_TARNCMA_EXPORT MultiCommonParam8ConvertUpdater : public MultiUpdat
 public:
     using MultiUpdater::MultiUpdater;
 
-    void execUpdate(ModelSrv::ModelPart* part, const std::uint8_t& value, std::uint16_t index) override;
+    void update(ModelSrv::ModelPart* part, const std::uint8_t& value, std::uint16_t index) override;
 
 private:
     void updateToParts(std::uint16_t index);
@@ -55,7 +55,7 @@ class SONORAK_TARNCMA_EXPORT MultiPartParam8ConvertUpdater
 public:
     using MultiUpdater::MultiUpdater;
 
-    void execUpdate(ModelSrv::ModelPart* part, const std::uint8_t& value, std::uint16_t index) override;
+    void update(ModelSrv::ModelPart* part, const std::uint8_t& value, std::uint16_t index) override;
     void sendTgInterface(ModelSrv::ModelPart* part, const std::uint8_t& value, std::uint16_t index) override;
     bool drawUpTgIParameterCode(ModelSrv::ModelPart* part, const std::uint8_t& value,
                                 std::uint16_t index) override;
@@ -74,7 +74,7 @@ class SONORAK_TARNCMA_EXPORT MultiPartEqParam8ConvertUpdater
 public:
     using ProgramUpdater::ProgramUpdater;
 
-    void execUpdate(ModelSrv::ModelPart* part, const std::uint8_t& value, std::uint16_t index) override;
+    void update(ModelSrv::ModelPart* part, const std::uint8_t& value, std::uint16_t index) override;
     std::uint16_t tgCommandOption(ModelSrv::ModelPart* part) override { return getGrandparentNodeId(part); }
 };
 
@@ -83,7 +83,7 @@ class SONORAK_TARNCMA_EXPORT MultiAudioInputPartParam8ConvertUpdater
 public:
     using MultiUpdater::MultiUpdater;
 
-    void execUpdate(ModelSrv::ModelPart* part, const std::uint8_t& value, std::uint16_t index) override;
+    void update(ModelSrv::ModelPart* part, const std::uint8_t& value, std::uint16_t index) override;
 
 private:
     void updateToInsertionEffects();

@@ -16,8 +16,8 @@ constexpr std::uint8_t ControlNumber_Sustain = 64;
 
 } // namespace
 
-void SystemParam8ConvertUpdater::execUpdate(ModelSrv::ModelPart* part, const std::uint8_t& value,
-                                            std::uint16_t index) {
+void SystemParam8ConvertUpdater::update(ModelSrv::ModelPart* part, const std::uint8_t& value,
+                                        std::uint16_t index) {
     if (index == SystemParam8::AnalogInsertionConnectType) updateToAdInputInsertionConnectType(value);
     const bool isControlNumber = std::ranges::find(controlNumbers, index) != std::end(controlNumbers);
     if (isControlNumber && value == ControlNumber_Sustain) releaseSustain();

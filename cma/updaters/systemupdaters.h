@@ -29,7 +29,7 @@ public:
     explicit SystemAutoloadPathConvertUpdater(Assistant* assistant)
         : ModelUpdaterCma(assistant, ActionStatus_ReflectAny, 0, 0) {}
 
-    void execCharUpdate(ModelSrv::ModelPart*, const char*, std::uint16_t) override {
+    void update(ModelSrv::ModelPart*, const char*, std::uint16_t) override {
         if (isEnebleExecEditFlag()) markEdited(getAddModel()->utility.param8, ADD::UtilityParam8::ModeEdit);
     }
 };
@@ -38,7 +38,7 @@ class SONORAK_TARNCMA_EXPORT SystemParam8ConvertUpdater : public SystemUpdater<I
 public:
     using MarkingUpdater::MarkingUpdater;
 
-    void execUpdate(ModelSrv::ModelPart* part, const std::uint8_t& value, std::uint16_t index) override;
+    void update(ModelSrv::ModelPart* part, const std::uint8_t& value, std::uint16_t index) override;
     bool drawUpTgIParameterCode(ModelSrv::ModelPart* part, const std::uint8_t& value,
                                 std::uint16_t index) override;
 

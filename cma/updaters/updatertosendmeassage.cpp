@@ -4,8 +4,8 @@
 
 namespace CMA {
 
-void StringUpdaterToSendMIDIMeassage::execCharUpdate(ModelSrv::ModelPart* part, const char* text,
-                                                     std::uint16_t index) {
+void StringUpdaterToSendMIDIMeassage::update(ModelSrv::ModelPart* part, const char* text,
+                                             std::uint16_t index) {
     if (isTgiBulkExecut()) return;
     if (isEnebleSendMidiMessage()) sendText(part, text);
     if (isEnebleExecEditFlag()) execEditFlag(part, index);

@@ -23,9 +23,10 @@ public:
 
     // Sends the parameter's value to where the current mode keeps it, if it does.
     void sendMidiMessage(ModelSrv::ModelPart* part, const Value& value, std::uint16_t index) {
-        if (!this->checkDeviceId()) return;
-        const auto device = static_cast<std::uint8_t>(0x10 | this->getDeviceId());
-        const auto state = this->m_assistant->currentState();
+        const auto& assistant = *this->m_assistant;
+        if (!assistant.isEnableDeviceNumber()) return;
+        const auto device = static_cast<std::uint8_t>(0x10 | assistant.getDeviceNumber());
+        const auto state = assistant.currentState();
         m_spec.init(part, state);
         const auto address = m_spec.address(state, index);
         if (!address.exists()) return;
@@ -61,7 +62,7 @@ public:
                               std::uint32_t transferMask = ActionStatus_AnyTransfer)
         : MeassageUpdater<T>(spec, assistant, sysExBuffer, transferMask, sendOption) {}
 
-    void execUpdate(ModelSrv::ModelPart* part, const T& value, std::uint16_t index) override {
+    void update(ModelSrv::ModelPart* part, const T& value, std::uint16_t index) override {
         if (!this->isTgiBulkExecut()) this->sendMidiMessageAndMark(part, value, index);
     }
 };
@@ -73,7 +74,7 @@ public:
                                     SysExMessageBuffer* sysExBuffer, std::uint8_t sendOption = 0)
         : MeassageUpdater(spec, assistant, sysExBuffer, ActionStatus_AnyTransfer, sendOption) {}
 
-    void execCharUpdate(ModelSrv::ModelPart* part, const char* text, std::uint16_t index) override;
+    void update(ModelSrv::ModelPart* part, const char* text, std::uint16_t index) override;
     virtual void sendText(ModelSrv::ModelPart* part, const char* text);
 };
 
@@ -109,8 +110,7 @@ public:
             this->sendTgCommand(m_tgiTable.command | tgCommandOption(part), *m_tgBuffer);
     }
     void sendMessageToBulk(ModelSrv::ModelPart* part, const T& value, std::uint16_t index) {
-        if (this->isEnebleSendTgiBulkMessage() && m_tgiTable.contains(index))
-            drawUpTgIParameterCode(part, value, index);
+        if (m_tgiTable.contains(index)) drawUpTgIParameterCode(part, value, index);
     }
     // Appends the parameter's record; false when there is nothing to tell.
     virtual bool drawUpTgIParameterCode(ModelSrv::ModelPart* part, const T& value, std::uint16_t index) {
@@ -137,7 +137,7 @@ public:
         : TGInterfaceUpdater<T, MeassageUpdater<T>>(tgiTable, tgBuffer, spec, assistant, sysExBuffer,
                                                     transferMask, std::uint8_t{0}) {}
 
-    void execUpdate(ModelSrv::ModelPart* part, const T& value, std::uint16_t index) override {
+    void update(ModelSrv::ModelPart* part, const T& value, std::uint16_t index) override {
         sendMessageToNormal(part, value, index);
     }
     void sendMessageToNormal(ModelSrv::ModelPart* part, const T& value, std::uint16_t index) {
@@ -152,7 +152,7 @@ class SONORAK_TARNCMA_EXPORT UpdaterToSendBulkMeassage : public UpdaterToSendMea
 public:
     using UpdaterToSendMeassage<T>::UpdaterToSendMeassage;
 
-    void execUpdate(ModelSrv::ModelPart* part, const T& value, std::uint16_t index) override {
+    void update(ModelSrv::ModelPart* part, const T& value, std::uint16_t index) override {
         if (this->isTgiBulkExecut())
             this->sendMessageToBulk(part, value, index);
         else
@@ -218,7 +218,7 @@ public:
         : TGInterfaceUpdater<T, ModelUpdaterCma<T>>(tgiTable, tgBuffer, assistant, ActionStatus_ReflectAny,
                                                     ActionStatus_WaveformTransfer, std::uint8_t{0}) {}
 
-    void execUpdate(ModelSrv::ModelPart* part, const T& value, std::uint16_t index) override {
+    void update(ModelSrv::ModelPart* part, const T& value, std::uint16_t index) override {
         if (this->isTgiBulkExecut())
             this->sendMessageToBulk(part, value, index);
         else if (this->isEnebleSendTgiMessage())

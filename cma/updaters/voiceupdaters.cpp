@@ -37,15 +37,15 @@ void VoiceCommonTypeConvertUpdater::update(ModelSrv::ModelPart* part, const std:
         m_tools.sendBulkTriggerToDrumVoice(number);
 }
 
-void VoiceCommonParam8ConvertUpdater::execUpdate(ModelSrv::ModelPart* part, const std::uint8_t& value,
-                                                 std::uint16_t index) {
+void VoiceCommonParam8ConvertUpdater::update(ModelSrv::ModelPart* part, const std::uint8_t& value,
+                                             std::uint16_t index) {
     using namespace VoiceCommonParam8;
     if (index >= Pan && index <= Resonance) {
         updateToMultiPartParameter(part, value, index);
         if (!isTgiBulkExecut()) sendMidiMessageAndMark(part, value, index);
         return;
     }
-    VoiceUpdater::execUpdate(part, value, index);
+    VoiceUpdater::update(part, value, index);
     if (!isStateVoice()) return;
     if (index == AssignableKnob1Value)
         receiveAssignableKnob(*m_assistant, SystemParam8::Assign1ControlNumber, value, getPartNumber(part));
@@ -74,15 +74,15 @@ std::optional<SharedSwitches> sharedSwitches(ModelSrv::ModelPart& element, std::
                           next == std::end(voiceElementPacked) || next->byte != parameter->byte};
 }
 
-void VoiceElementParam8ConvertUpdater::execUpdate(ModelSrv::ModelPart* part, const std::uint8_t& value,
-                                                  std::uint16_t index) {
+void VoiceElementParam8ConvertUpdater::update(ModelSrv::ModelPart* part, const std::uint8_t& value,
+                                              std::uint16_t index) {
     auto sent = value;
     if (const auto shared = sharedSwitches(*part, index)) {
         if (isTgiBulkExecut() && !shared->isLast) return; // the last one brings them all
         sent = shared->byte;
     }
     if (index == VoiceElementParam8::ElementSwitch && isSilenced(part)) sent = 0;
-    VoiceUpdater::execUpdate(part, sent, index);
+    VoiceUpdater::update(part, sent, index);
 }
 
 // While the user listens to one element alone, the others are off, and so are muted ones otherwise. The keys

@@ -75,7 +75,7 @@ class SONORAK_TARNCMA_EXPORT VoiceCommonParam8ConvertUpdater
 public:
     using VoiceUpdater::VoiceUpdater;
 
-    void execUpdate(ModelSrv::ModelPart* part, const std::uint8_t& value, std::uint16_t index) override;
+    void update(ModelSrv::ModelPart* part, const std::uint8_t& value, std::uint16_t index) override;
 
 private:
     void updateToMultiPartParameter(ModelSrv::ModelPart* part, std::uint8_t value, std::uint16_t index);
@@ -107,7 +107,7 @@ class SONORAK_TARNCMA_EXPORT VoiceElementParam8ConvertUpdater
 public:
     using VoiceUpdater::VoiceUpdater;
 
-    void execUpdate(ModelSrv::ModelPart* part, const std::uint8_t& value, std::uint16_t index) override;
+    void update(ModelSrv::ModelPart* part, const std::uint8_t& value, std::uint16_t index) override;
 
 private:
     bool isSilenced(ModelSrv::ModelPart* part);
