@@ -6,6 +6,7 @@
 #include <algorithm>
 #include <array>
 #include <cstdint>
+#include <initializer_list>
 #include <span>
 #include <variant>
 
@@ -105,11 +106,11 @@ SONORAK_TARNBDA_EXPORT void moveToData(BlockFields fields, const BlockModels& mo
                                        std::span<std::uint8_t> data);
 
 // The fields stand in the order of their bytes, within the block and clear of each other.
-consteval bool isLayout(BlockFields fields, std::uint32_t size) {
-    std::array<std::uint8_t, 256> used{};
+constexpr bool isSound(const BlockLayout& layout) {
+    std::array<std::uint8_t, 128> used{};
     std::uint8_t last = 0;
-    for (const auto& field : fields) {
-        if (field.byte < last || field.byte + field.size() > size) return false;
+    for (const auto& field : layout.fields) {
+        if (field.byte < last || field.byte + field.size() > layout.size) return false;
         last = field.byte;
         const auto bits = static_cast<std::uint8_t>(field.encoding.mask() << field.encoding.shift);
         for (std::uint32_t i = field.byte; i < field.byte + field.size(); ++i) {
@@ -118,6 +119,9 @@ consteval bool isLayout(BlockFields fields, std::uint32_t size) {
         }
     }
     return true;
+}
+consteval bool areSound(std::initializer_list<BlockLayout> layouts) {
+    return std::ranges::all_of(layouts, [](const BlockLayout& layout) { return isSound(layout); });
 }
 
 // One table of several.
@@ -132,13 +136,13 @@ consteval auto joined(const std::array<BlockField, N>&... fields) {
 // Layouts that several blocks share.
 
 // clang-format off
-// An effect unit: 35 bytes.
-consteval std::array<BlockField, 4> effectFields(Params16 unit) {
+// An effect unit: 35 bytes, or 67 for one with 32 parameters.
+consteval std::array<BlockField, 4> effectFields(Params16 unit, std::uint8_t parameters = 16) {
     return {{
         { 0, Byte,   unit, 0},     // "MSB"
         { 1, Byte,   unit, 1},     // "LSB"
         { 2, Byte,   unit, 4},     // "Preset"
-        { 3, Split7, unit, 5, 16}, // what the effect type has
+        { 3, Split7, unit, 5, parameters}, // what the effect type has
     }};
 }
 

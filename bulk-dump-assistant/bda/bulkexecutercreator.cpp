@@ -4,6 +4,7 @@
 #include "bulk-dump-assistant/bda/bulkexecuterfavorite.h"
 #include "bulk-dump-assistant/bda/bulkexecuterfiledump.h"
 #include "bulk-dump-assistant/bda/bulkexecuterscreencap.h"
+#include "bulk-dump-assistant/bda/bulkexecutervoice.h"
 
 namespace BDA {
 
@@ -70,8 +71,8 @@ constexpr BlockKind blockKinds[] = {
     {BlockList::Remote,      {0x01, 0x10, 0x00}, 12,   1, pending}, // controllers
 
     {BlockList::Performance, {0x30, 0x00, 0x00},  1,   1, pending},
-    {BlockList::Performance, {0x30, 0x01, 0x00},  1,   1, pending},
-    {BlockList::Performance, {0x30, 0x02, 0x00},  1,   1, pending},
+    {BlockList::Performance, {0x30, 0x01, 0x00},  1,   1, create<BulkExecuterVoiceCommonRev>},
+    {BlockList::Performance, {0x30, 0x02, 0x00},  1,   1, create<BulkExecuterVoiceCommonCho>},
     {BlockList::Performance, {0x30, 0x03, 0x00},  1,   1, pending},
     {BlockList::Performance, {0x30, 0x04, 0x00},  1,   1, pending},
     {BlockList::Performance, {0x30, 0x10, 0x00},  1,   1, pending},
@@ -85,8 +86,8 @@ constexpr BlockKind blockKinds[] = {
     {BlockList::Master,      {0x32, 0x00, 0x00},  4,   1, pending}, // zones
 
     {BlockList::Multi,       {0x36, 0x00, 0x00},  1,   1, pending},
-    {BlockList::Multi,       {0x36, 0x01, 0x00},  1,   1, pending},
-    {BlockList::Multi,       {0x36, 0x02, 0x00},  1,   1, pending},
+    {BlockList::Multi,       {0x36, 0x01, 0x00},  1,   1, create<BulkExecuterVoiceCommonRev>},
+    {BlockList::Multi,       {0x36, 0x02, 0x00},  1,   1, create<BulkExecuterVoiceCommonCho>},
     {BlockList::Multi,       {0x36, 0x03, 0x00},  1,   1, pending},
     {BlockList::Multi,       {0x36, 0x04, 0x00},  1,   1, pending},
     {BlockList::Multi,       {0x36, 0x10, 0x00},  1,   1, pending},
@@ -96,26 +97,26 @@ constexpr BlockKind blockKinds[] = {
     {BlockList::Multi,       {0x38, 0x00, 0x00}, 16,   1, pending},
     {BlockList::Multi,       {0x39, 0x40, 0x00},  1,   1, pending},
 
-    {BlockList::NormalVoice, {0x40, 0x00, 0x00},  1,   1, pending},
-    {BlockList::NormalVoice, {0x40, 0x01, 0x00},  1,   1, pending},
-    {BlockList::NormalVoice, {0x40, 0x02, 0x00},  1,   1, pending},
-    {BlockList::NormalVoice, {0x40, 0x03, 0x00},  1,   1, pending},
-    {BlockList::NormalVoice, {0x40, 0x04, 0x00},  1,   1, pending},
-    {BlockList::NormalVoice, {0x40, 0x05, 0x00},  1,   1, pending},
-    {BlockList::NormalVoice, {0x40, 0x06, 0x00},  1,   1, pending},
-    {BlockList::NormalVoice, {0x40, 0x30, 0x00},  1,   1, pending},
-    {BlockList::NormalVoice, {0x41, 0x00, 0x00},  8,   1, pending}, // elements
-    {BlockList::NormalVoice, {0x42, 0x00, 0x00},  8,   1, pending, Alternates},
+    {BlockList::NormalVoice, {0x40, 0x00, 0x00},  1,   1, create<BulkExecuterVoiceCommon<normalVoiceCommon>>},
+    {BlockList::NormalVoice, {0x40, 0x01, 0x00},  1,   1, create<BulkExecuterVoiceCommonRev>},
+    {BlockList::NormalVoice, {0x40, 0x02, 0x00},  1,   1, create<BulkExecuterVoiceCommonCho>},
+    {BlockList::NormalVoice, {0x40, 0x03, 0x00},  1,   1, create<BulkExecuterVoiceCommonInsAB<insertionA>>},
+    {BlockList::NormalVoice, {0x40, 0x04, 0x00},  1,   1, create<BulkExecuterVoiceCommonInsAB<insertionB>>},
+    {BlockList::NormalVoice, {0x40, 0x05, 0x00},  1,   1, create<BulkExecuterVoiceCommonInsL>},
+    {BlockList::NormalVoice, {0x40, 0x06, 0x00},  1,   1, create<BulkExecuterVoiceCommonCtrl<normalVoiceController>>},
+    {BlockList::NormalVoice, {0x40, 0x30, 0x00},  1,   1, create<BulkExecuterVoiceCommonArp>},
+    {BlockList::NormalVoice, {0x41, 0x00, 0x00},  8,   1, create<BulkExecuterNormalVoiceElmOsc>}, // elements
+    {BlockList::NormalVoice, {0x42, 0x00, 0x00},  8,   1, create<BulkExecuterNormalVoiceElmFilter>, Alternates},
 
-    {BlockList::DrumVoice,   {0x46, 0x00, 0x00},  1,   1, pending},
-    {BlockList::DrumVoice,   {0x46, 0x01, 0x00},  1,   1, pending},
-    {BlockList::DrumVoice,   {0x46, 0x02, 0x00},  1,   1, pending},
-    {BlockList::DrumVoice,   {0x46, 0x03, 0x00},  1,   1, pending},
-    {BlockList::DrumVoice,   {0x46, 0x04, 0x00},  1,   1, pending},
-    {BlockList::DrumVoice,   {0x46, 0x05, 0x00},  1,   1, pending},
-    {BlockList::DrumVoice,   {0x46, 0x08, 0x00},  1,   1, pending},
-    {BlockList::DrumVoice,   {0x46, 0x30, 0x00},  1,   1, pending},
-    {BlockList::DrumVoice,   {0x47, 0x00, 0x00}, 73,   1, pending}, // keys
+    {BlockList::DrumVoice,   {0x46, 0x00, 0x00},  1,   1, create<BulkExecuterVoiceCommon<drumVoiceCommon>>},
+    {BlockList::DrumVoice,   {0x46, 0x01, 0x00},  1,   1, create<BulkExecuterVoiceCommonRev>},
+    {BlockList::DrumVoice,   {0x46, 0x02, 0x00},  1,   1, create<BulkExecuterVoiceCommonCho>},
+    {BlockList::DrumVoice,   {0x46, 0x03, 0x00},  1,   1, create<BulkExecuterVoiceCommonInsAB<insertionA>>},
+    {BlockList::DrumVoice,   {0x46, 0x04, 0x00},  1,   1, create<BulkExecuterVoiceCommonInsAB<insertionB>>},
+    {BlockList::DrumVoice,   {0x46, 0x05, 0x00},  1,   1, create<BulkExecuterVoiceCommonInsL>},
+    {BlockList::DrumVoice,   {0x46, 0x08, 0x00},  1,   1, create<BulkExecuterVoiceCommonCtrl<drumVoiceController>>},
+    {BlockList::DrumVoice,   {0x46, 0x30, 0x00},  1,   1, create<BulkExecuterVoiceCommonArp>},
+    {BlockList::DrumVoice,   {0x47, 0x00, 0x00}, 73,   1, create<BulkExecuterDrumVoiceKey>}, // keys
 };
 // clang-format on
 

@@ -36,8 +36,8 @@ constexpr BlockField fields[] = {
     {14, Byte,        common, 7, 2},
 };
 // clang-format on
-static_assert(isLayout(fields, 16) && !isLayout(fields, 15));
 constexpr BlockLayout layout{"Test", BlockModel_Voice | BlockModel_System, 17, fields};
+static_assert(isSound(layout) && !isSound({"", 0, 15, fields}));
 
 class BulkExecuterTest : public CMA::BackEndTest {
 protected:
