@@ -1,5 +1,7 @@
 #include "bulk-dump-assistant/bda/bulkblockfields.h"
 
+#include <cstring>
+
 namespace BDA {
 
 namespace {
@@ -39,7 +41,7 @@ void moveFrom(CMA::ModelParams<T>& list, const BlockField& field, std::span<std:
 void moveFrom(ModelSrv::ModelPart& leaf, const BlockField&, std::span<std::uint8_t> bytes) {
     char text[LongestText] = {};
     leaf.getFromServer(text, ModelSrv::ModelPartIndex_All, leaf.getRoot(), false);
-    std::copy_n(text, bytes.size(), bytes.begin());
+    std::copy_n(text, strnlen(text, bytes.size()), bytes.begin());
 }
 
 } // namespace

@@ -1,0 +1,106 @@
+// Two back ends with nothing but their bytes between them.
+
+#include "bulk-dump-assistant/bda/tests/bulkpeer.h"
+#include "cma/jobs/tests/jobtest.h"
+#include "cma/models/coremodel.h"
+
+#include <gmock/gmock.h>
+
+namespace BDA {
+
+namespace {
+
+using testing::Each;
+using testing::ElementsAre;
+using testing::IsEmpty;
+using testing::SizeIs;
+
+constexpr auto VoiceMode = StmcSrv::StateTyp_GeneralVoice;
+constexpr auto PerformanceMode = StmcSrv::StateTyp_GeneralPerformance;
+constexpr auto MultiMode = StmcSrv::StateTyp_GeneralMulti;
+constexpr auto NormalVoice = CMA::VoiceParameterModel::NormalVoice;
+constexpr auto DrumVoice = CMA::VoiceParameterModel::DrumVoice;
+
+// The dump of an edited program, as that of a stored one.
+std::vector<Message> readdressed(std::vector<Message> messages, Address stored) {
+    for (auto* message : {&messages.front(), &messages.back()})
+        *message = BulkPeer::dump({(*message)[7], stored.mid, stored.low});
+    return messages;
+}
+
+class TwoBackEnds : public testing::Test {
+protected:
+    // Works both in a mode, with other values in one of them.
+    void enter(std::uint32_t mode, std::uint8_t voiceType) {
+        for (auto* peer : {&sender, &receiver}) {
+            auto& assistant = *peer->backEnd.assistant;
+            assistant.changeState(mode, 0);
+            assistant.changeStateMaster(StmcSrv::StateTyp_MasterOn, 0);
+            assistant.getVoiceModel(0)->initialize(voiceType);
+        }
+        // What calls up others comes before them.
+        std::minstd_rand random(mode + voiceType);
+        auto& edited = *sender.backEnd.assistant;
+        CMA::editAll(*edited.getMasterModel(), random);
+        CMA::editAll(*edited.getRemoteModel(), random);
+        CMA::editAll(*edited.getMultiModel(), random);
+        CMA::editAll(*edited.getArpeggioModel(), random);
+        for (std::uint16_t part = 0; part < 16; ++part) {
+            auto& selected = edited.getMultiModel()->parts.getElement(part)->voice;
+            selected.write(CMA::ProgramSelector::Msb, 0x3F);
+            selected.write(CMA::ProgramSelector::Lsb, 0x0A);
+            edited.getVoiceModel(part)->initialize(voiceType);
+            CMA::editAll(*edited.getVoiceModel(part), random);
+        }
+    }
+
+    // What one sends for a request, the other takes, and then answers the same request alike.
+    void expectToArrive(Address address, std::size_t count) {
+        const auto dumps = sender.ask(address);
+        ASSERT_THAT(dumps, SizeIs(count));
+        EXPECT_NE(receiver.ask(address), dumps) << "the test needs different models";
+        receiver.told();
+        for (const auto& dump : dumps) EXPECT_EQ(receiver.receive(dump), BulkMsgType_BulkDump);
+        EXPECT_THAT(receiver.told(), Each(testing::Lt(40)));
+        const auto answer = receiver.ask(address);
+        ASSERT_EQ(answer.size(), dumps.size());
+        for (std::size_t i = 0; i < dumps.size(); ++i)
+            EXPECT_EQ(CMA::hexText(answer[i]), CMA::hexText(dumps[i]));
+    }
+
+    BulkPeer sender{"/Sender"};
+    BulkPeer receiver{"/Receiver"};
+};
+
+TEST_F(TwoBackEnds, ProgramsArriveAsTheyAre) {
+    const struct {
+        const char* name;
+        std::uint32_t mode;
+        std::uint8_t voiceType;
+        Address edited;
+        std::size_t count; // of its blocks
+        Address stored;    // FF for programs that aren't
+    } cases[] = {
+        {"normal voice", VoiceMode, NormalVoice, {0x0E, 0x0F, 0x00}, 26, {0x0E, 0x0B, 0x05}},
+        {"drum voice", VoiceMode, DrumVoice, {0x0E, 0x2F, 0x00}, 83, {0x0E, 0x28, 0x05}},
+        {"performance", PerformanceMode, NormalVoice, {0x0E, 0x4F, 0x00}, 19, {0x0E, 0x42, 0x05}},
+        {"master", PerformanceMode, NormalVoice, {0x0E, 0x7F, 0x00}, 7, {0x0E, 0x70, 0x05}},
+        {"remote template", VoiceMode, NormalVoice, {0x0E, 0x6F, 0x00}, 15, {0x0E, 0x60, 0x05}},
+        {"multi", MultiMode, NormalVoice, {0x0E, 0x5F, 0x00}, 43, {}},
+    };
+    for (const auto& [name, mode, voiceType, edited, count, stored] : cases) {
+        SCOPED_TRACE(name);
+        enter(mode, voiceType);
+        if (stored.exists()) {
+            const auto dumps = sender.ask(edited);
+            ASSERT_THAT(dumps, SizeIs(count));
+            for (const auto& dump : readdressed(dumps, stored)) sender.receive(dump);
+            expectToArrive(stored, count);
+        }
+        expectToArrive(edited, count);
+    }
+}
+
+} // namespace
+
+} // namespace BDA
