@@ -21,6 +21,21 @@ constexpr auto MultiMode = StmcSrv::StateTyp_GeneralMulti;
 constexpr auto NormalVoice = CMA::VoiceParameterModel::NormalVoice;
 constexpr auto DrumVoice = CMA::VoiceParameterModel::DrumVoice;
 
+// Random numbers hardly ever call up an effect.
+void selectEffects(ModelSrv::ModelNode& node, std::minstd_rand& random) {
+    for (auto* child : node.getChildParts()) {
+        if (child->getClass() != ModelSrv::ModelPartClass_Part)
+            selectEffects(static_cast<ModelSrv::ModelNode&>(*child), random);
+        else if (auto* unit = dynamic_cast<CMA::EffectNodelParams*>(child))
+            unit->write(CMA::EffectParameterSpecTableInterface::Type, 1 + random() % (unit->typeCount() - 1));
+    }
+}
+
+void edit(ModelSrv::ModelNode& node, std::minstd_rand& random) {
+    CMA::editAll(node, random);
+    selectEffects(node, random);
+}
+
 // The dump of an edited program, as that of a stored one.
 std::vector<Message> readdressed(std::vector<Message> messages, Address stored) {
     for (auto* message : {&messages.front(), &messages.back()})
@@ -41,16 +56,16 @@ protected:
         // What calls up others comes before them.
         std::minstd_rand random(mode + voiceType);
         auto& edited = *sender.backEnd.assistant;
-        CMA::editAll(*edited.getMasterModel(), random);
-        CMA::editAll(*edited.getRemoteModel(), random);
-        CMA::editAll(*edited.getMultiModel(), random);
-        CMA::editAll(*edited.getArpeggioModel(), random);
+        edit(*edited.getMasterModel(), random);
+        edit(*edited.getRemoteModel(), random);
+        edit(*edited.getMultiModel(), random);
+        edit(*edited.getArpeggioModel(), random);
         for (std::uint16_t part = 0; part < 16; ++part) {
             auto& selected = edited.getMultiModel()->parts.getElement(part)->voice;
             selected.write(CMA::ProgramSelector::Msb, 0x3F);
             selected.write(CMA::ProgramSelector::Lsb, 0x0A);
             edited.getVoiceModel(part)->initialize(voiceType);
-            CMA::editAll(*edited.getVoiceModel(part), random);
+            edit(*edited.getVoiceModel(part), random);
         }
     }
 
@@ -98,6 +113,73 @@ TEST_F(TwoBackEnds, ProgramsArriveAsTheyAre) {
             expectToArrive(stored, count);
         }
         expectToArrive(edited, count);
+    }
+}
+
+TEST_F(TwoBackEnds, AMultiIsFollowedByTheVoicesOfItsParts) {
+    enter(MultiMode, NormalVoice);
+    auto& drumPart = sender.backEnd.assistant->getMultiModel()->parts.getElement(9)->voice;
+    drumPart.write(CMA::ProgramSelector::Lsb, 0x28);
+    drumPart.write(CMA::ProgramSelector::ProgramNumber, 1);
+    std::minstd_rand random;
+    sender.backEnd.assistant->getVoiceModel(9)->initialize(DrumVoice);
+    edit(*sender.backEnd.assistant->getVoiceModel(9), random);
+    expectToArrive({0x0E, 0x5F, 0x00}, 43);
+    for (std::uint8_t part = 0; part < 16; ++part) expectToArrive({0x0E, 0x30, part}, part == 9 ? 83 : 26);
+
+    drumPart.write(CMA::ProgramSelector::Lsb, 0x32); // a sample voice
+    EXPECT_THAT(sender.ask({0x0E, 0x30, 0x09}), IsEmpty());
+}
+
+TEST_F(TwoBackEnds, TheSystemArrivesBlockByBlock) {
+    std::minstd_rand random;
+    auto& system = *sender.tools.getSystemModel();
+    edit(system, random);
+    system.system.param8.write(CMA::SystemParam8::BulkReceiveSwitch, 1);
+    system.system.param8.write(CMA::SystemParam8::DeviceNumber, 16);
+    const struct {
+        std::uint8_t first;
+        std::uint8_t last;
+    } blocks[] = {{0x00, 0x00}, {0x03, 0x06}, {0x20, 0x21}, {0x30, 0x37},
+                  {0x40, 0x40}, {0x50, 0x57}, {0x60, 0x62}};
+    for (const auto& [first, last] : blocks)
+        for (auto mid = first; mid <= last; ++mid) expectToArrive({0x00, mid, 0x00}, 1);
+}
+
+// Blocks that are refused change nothing, and nor does the footer that follows.
+TEST_F(TwoBackEnds, ABadDumpIsRefused) {
+    enter(VoiceMode, NormalVoice);
+    const auto dumps = sender.ask({0x0E, 0x0F, 0x00});
+    const auto before = receiver.ask({0x0E, 0x0F, 0x00});
+    const struct {
+        const char* what;
+        std::function<void(std::vector<Message>&)> spoil;
+        int told;
+    } cases[] = {
+        {"a shorter block",
+         [](auto& all) {
+             all[3] = BulkPeer::dump({0x40, 0x02, 0x00}, std::span(all[3]).subspan(10, 37));
+         },
+         44},
+        {"a block of another mode",
+         [](auto& all) {
+             all[3] = BulkPeer::dump({0x0E, 0x5F, 0x00});
+         },
+         45},
+        {"another footer",
+         [](auto& all) {
+             all.back() = BulkPeer::dump({0x0F, 0x0A, 0x00});
+         },
+         44},
+        {"no header", [](auto& all) { all.erase(all.begin()); }, 12},
+    };
+    for (const auto& [what, spoil, told] : cases) {
+        auto spoilt = dumps;
+        spoil(spoilt);
+        receiver.told();
+        for (const auto& dump : spoilt) receiver.receive(dump);
+        EXPECT_THAT(receiver.told(), testing::Contains(told)) << what;
+        EXPECT_EQ(receiver.ask({0x0E, 0x0F, 0x00}), before) << what;
     }
 }
 
