@@ -4,6 +4,8 @@
 #include "cma/tables/elements.h"
 #include "cma/tests/backend.h"
 
+#include <algorithm>
+
 namespace CMA {
 
 namespace {
@@ -23,6 +25,17 @@ TEST_F(AssistantTest, ComesUpSilentlyWithInitialVoicesAndPartsThatAreOff) {
         EXPECT_EQ(block.value(MultiPartParam8::PartSwitch), 0);
     }
     EXPECT_TRUE(assistant.getBulkReceiver()->empty());
+}
+
+TEST_F(AssistantTest, KnowsTheJobOfEveryEventButThoseOfOthers) {
+    std::vector<std::uint32_t> unknown;
+    std::vector<JobReceiver*> jobs;
+    for (std::uint32_t eventType = 0; eventType <= EvtTyp_JobAllBulk; ++eventType)
+        if (!assistant.getJobReceiver(eventType, jobs)) unknown.push_back(eventType);
+    EXPECT_EQ(jobs.size(), 56);
+    for (const auto eventType :
+         {EvtTyp_StopAll, EvtTyp_StopArpeggio, EvtTyp_JobMixVoiceRecall, EvtTyp_JobMixBulk})
+        EXPECT_TRUE(std::ranges::count(unknown, eventType)) << eventType;
 }
 
 TEST_F(AssistantTest, FollowsTheDeviceNumber) {
