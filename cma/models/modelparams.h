@@ -77,8 +77,13 @@ public:
     }
     // Gives every parameter that exists now its default.
     void initialize(bool force) {
-        for (std::uint16_t i = 0; i < Base::getElementSum(); ++i)
-            if (Base::getSpec()->isValid(i)) writeDefault(i, force);
+        const bool passesEqual = force || !Base::isServer(); // a client may not know its server's values
+        for (std::uint16_t i = 0; i < Base::getElementSum(); ++i) {
+            if (!Base::getSpec()->isValid(i)) continue;
+            Base::setSelectedIndex(i);
+            if (const T standard = this->defaultValue(); passesEqual || value(i) != standard)
+                write(i, standard, force);
+        }
     }
     // Runs the first updater, which tells the instrument, with a value that the block doesn't take over.
     void pass(std::uint16_t index, T value) {

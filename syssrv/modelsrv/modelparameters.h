@@ -28,6 +28,8 @@ public:
     // A selector that asks for another set of parameters resets all that depend on it.
     std::uint32_t sendUpdate(const void* value, std::uint16_t index, ModelRoot* root,
                              std::uint16_t subscriber) override {
+        const bool isHeard = Base::getUpdaterSum() > 0 || Base::getSubscriberSum() > 0;
+        if (!isHeard && !m_spec->isSelectorIndex(index)) return ModelRes_DoNothing; // most scratch models
         if (!m_spec->isValid(index)) return ModelRes_DoNothing;
         const auto result = Base::sendUpdate(value, index, root, subscriber);
         if (m_spec->isSelectorIndex(index) && m_spec->leafChanged(Base::elementAt(value, 0), index, this)) {
