@@ -38,8 +38,15 @@ bool replace(QSaveFile& file, const QByteArray& content) {
     return file.write(content) == content.size() && file.flush() && file.commit();
 }
 
+// The old content comes back when the disk has no room for the new one.
 bool overwrite(QFile& file, const QByteArray& content) {
-    return file.write(content) == content.size() && file.flush() && file.resize(content.size());
+    const auto write = [&file](const QByteArray& bytes) {
+        return file.seek(0) && file.write(bytes) == bytes.size() && file.resize(bytes.size());
+    };
+    const QByteArray old = file.readAll();
+    if (write(content)) return true;
+    write(old);
+    return false;
 }
 
 QStringList headerParts(const QVariant& header) {
@@ -128,7 +135,7 @@ HRESULT TDocuSaveLoad::writeFile(QWidget* parent, const QString& path, int kind)
     QSaveFile replacement(path);
     QFile existing(path);
     if (!replacement.open(QIODevice::WriteOnly) &&
-        !existing.open(QIODevice::ReadWrite | QIODevice::ExistingOnly)) {
+        !existing.open(QIODevice::ReadWrite | QIODevice::ExistingOnly | QIODevice::Unbuffered)) {
         showMessage(
             parent, QMessageBox::Warning, title(parent, DSL_moduleName()),
             QStringLiteral("Could not open '%1' for writing:\r\n%2.").arg(path, fileError(replacement)));

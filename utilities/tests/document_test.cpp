@@ -112,6 +112,18 @@ protected:
         QFile file(path(name));
         return file.open(QIODevice::ReadOnly) ? file.readAll() : "(none)";
     }
+    // Only the first bytes fit, and that shows when the file is closed.
+    HRESULT saveOnFullDisk() {
+        rlimit unlimited;
+        getrlimit(RLIMIT_FSIZE, &unlimited);
+        const auto handler = std::signal(SIGXFSZ, SIG_IGN);
+        const rlimit full{20, unlimited.rlim_max};
+        setrlimit(RLIMIT_FSIZE, &full);
+        const HRESULT result = document.DSL_save(nullptr, 0);
+        setrlimit(RLIMIT_FSIZE, &unlimited);
+        std::signal(SIGXFSZ, handler);
+        return result;
+    }
     QStringList files() const { return QDir(folder.path()).entryList(QDir::Files | QDir::Hidden); }
 
     NS_Utilities::Dialogs original = dialogs();
@@ -199,19 +211,10 @@ TEST_F(Document, AFailedSaveSaysSoAndLeavesTheOldFile) {
     EXPECT_TRUE(document.DSL_documentDirty());
     EXPECT_FALSE(document.DSL_documentSaved());
 
-    // A full disk: only the first bytes fit, and that shows when the file is closed.
     document.saveResult = S_OK;
     document.DSL_updateDocumentStatus(file);
     document.edit(QByteArray(5000, 'n'));
-    rlimit unlimited;
-    getrlimit(RLIMIT_FSIZE, &unlimited);
-    const auto handler = std::signal(SIGXFSZ, SIG_IGN);
-    const rlimit full{2, unlimited.rlim_max};
-    setrlimit(RLIMIT_FSIZE, &full);
-    const HRESULT result = document.DSL_save(nullptr, 0);
-    setrlimit(RLIMIT_FSIZE, &unlimited);
-    std::signal(SIGXFSZ, handler);
-    EXPECT_EQ(result, E_FAIL);
+    EXPECT_EQ(saveOnFullDisk(), E_FAIL);
     EXPECT_EQ(shown.last(), failed);
     EXPECT_TRUE(document.DSL_documentDirty());
 
@@ -240,7 +243,14 @@ TEST_F(Document, AFileInAFolderThatTakesNoNewOneIsWrittenOver) {
     EXPECT_EQ(document.DSL_save(nullptr, 0), E_FAIL);
     EXPECT_EQ(content("song.abc"), "a longer old text");
     document.saveResult = S_OK;
+    for (const int length : {30, 5000, 50000}) {
+        document.DSL_updateDocumentStatus(file);
+        document.edit(QByteArray(length, 'n'));
+        EXPECT_EQ(saveOnFullDisk(), E_FAIL);
+        EXPECT_EQ(content("song.abc"), "a longer old text") << length;
+    }
     document.DSL_updateDocumentStatus(file);
+    document.edit("new");
     EXPECT_EQ(document.DSL_save(nullptr, 0), S_OK);
     EXPECT_EQ(content("song.abc"), "new");
 
