@@ -1,6 +1,7 @@
 #include "utilities/dialogs.h"
 
 #include <QFileDialog>
+#include <QPointer>
 
 namespace NS_Utilities {
 
@@ -9,10 +10,14 @@ namespace {
 QMessageBox::StandardButton runMessageBox(QWidget* parent, QMessageBox::Icon icon, const QString& title,
                                           const QString& text, QMessageBox::StandardButtons buttons,
                                           QMessageBox::StandardButton defaultButton) {
-    QMessageBox box(icon, title, QString(text).remove('\r'), buttons, parent);
-    box.setTextFormat(Qt::PlainText); // the text may hold a file's name
-    box.setDefaultButton(defaultButton);
-    return static_cast<QMessageBox::StandardButton>(box.exec());
+    // The parent may go, and the box with it, while the box is open.
+    const QPointer<QMessageBox> box =
+        new QMessageBox(icon, title, QString(text).remove('\r'), buttons, parent);
+    box->setTextFormat(Qt::PlainText); // the text may hold a file's name
+    box->setDefaultButton(defaultButton);
+    const auto answer = static_cast<QMessageBox::StandardButton>(box->exec());
+    delete box.data();
+    return answer;
 }
 
 QString runSaveDialog(QWidget* parent, const QString& caption, const QString& start, const QString& filter,

@@ -92,7 +92,7 @@ void createDisabledImage(QWidget* widget, QPixmap* out) {
 
 void hideShowWidgets(bool disable, QWidget* widget) {
     const auto children = widget->findChildren<QWidget*>(Qt::FindDirectChildrenOnly);
-    auto* cover = widget->findChild<QLabel*>(coverName);
+    auto* cover = widget->findChild<QLabel*>(coverName, Qt::FindDirectChildrenOnly);
     if (disable) {
         if (!cover) {
             cover = new QLabel(widget);

@@ -58,6 +58,13 @@ TEST(Application, RefusesAWindowOnlyWhenTheDesktopIsFull) {
     desktopUse().windows = [] { return 0; };
 }
 
+TEST(Application, AWindowMayGoWhileItAsks) {
+    auto* window = new QWidget;
+    window->show();
+    QTimer::singleShot(0, window, [&] { delete window; });
+    EXPECT_EQ(showMessage(window, QMessageBox::Question, "Title", "Text"), QMessageBox::NoButton);
+}
+
 TEST(Text, IsCutWhereItsAlignmentSays) {
     QPixmap device(1, 1);
     const QFont font;
@@ -149,6 +156,8 @@ TEST(Pictures, ADisabledLookLosesColourAndKeepsItsShape) {
     EXPECT_EQ(faded.value(), 200 + 35);
     EXPECT_EQ(faded.saturation(), 191 - 162);
 
+    QWidget inner(&panel);
+    hideShowWidgets(true, &inner);
     hideShowWidgets(true, &panel);
     EXPECT_TRUE(child.isHidden());
     EXPECT_EQ(panel.grab().toImage().pixelColor(1, 1), faded);
