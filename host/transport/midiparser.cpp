@@ -17,8 +17,11 @@ void MidiParser::parse(std::span<const std::uint8_t> bytes) {
         if (m_message.empty()) continue;
         m_message.push_back(byte);
         if (isWhole()) {
-            m_receiver(m_message);
-            m_message.resize(inSystemExclusive() ? 0 : 1); // a channel message may follow without its status
+            // The receiver may be sent more before it returns.
+            const auto message = std::exchange(m_message, {});
+            if (message.front() != 0xF0)
+                m_message = {message.front()}; // the next may come without its status
+            m_receiver(message);
         } else if (m_message.size() == longestMessage) {
             m_message.clear();
         }

@@ -33,6 +33,7 @@ public:
     HRESULT filterEvents(std::span<const MidiEvent> events, const IMPFilterContext& context) override {
         EXPECT_TRUE(open);
         EXPECT_TRUE(context.flags & IMPFilterContext::processing);
+        if (respond) std::exchange(respond, nullptr)();
         for (const MidiEvent& event : events) {
             received.push_back(
                 {event.type, event.port, event.channel, Bytes(event.data.begin(), event.data.end())});
@@ -52,6 +53,7 @@ public:
     std::vector<Received> take() { return std::exchange(received, {}); }
 
     std::atomic<bool> open = true;
+    std::function<void()> respond; // to the next message
     std::uint32_t references = 0;
     std::vector<Received> received;
 };
@@ -78,9 +80,11 @@ protected:
     }
 
     std::vector<std::pair<QString, Bytes>> sent;
+    std::function<void()> answer; // of the instrument to each message
     std::shared_ptr<ScriptedMidiDriver> driver =
         std::make_shared<ScriptedMidiDriver>([this](const QString& port, auto message) {
             sent.emplace_back(port, Bytes(message.begin(), message.end()));
+            if (answer) answer();
         });
     ComPtr<MidiHost> host;
     PlugIn plugIn;
@@ -137,6 +141,19 @@ TEST_F(MidiHostTest, HandsOnWholeMessagesHoweverTheyAreCut) {
         }
         EXPECT_EQ(plugIn.take(), expected) << piece;
     }
+}
+
+TEST_F(MidiHostTest, AMessageLastsWhileThePlugInIsAnswered) {
+    const auto keys = ports(false)[0];
+    const auto lights = ports(true)[1];
+    connect(PortOperation::Open, keys);
+    connect(PortOperation::Open, lights);
+    answer = [&] { driver->receive("Keys", Bytes{0xF0, 1, 2, 3, 0xF7}); };
+    plugIn.respond = [&] { send(MidiEvent::systemExclusive, lights, 0, {0x7D, 0xF7}); };
+    driver->receive("Keys", Bytes{0xF0, 9, 8, 7, 0xF7});
+    const std::vector<PlugIn::Received> expected{{0x10000, keys.number, 0, {1, 2, 3, 0xF7}},
+                                                 {0x10000, keys.number, 0, {9, 8, 7, 0xF7}}};
+    EXPECT_EQ(plugIn.take(), expected);
 }
 
 TEST_F(MidiHostTest, GivesUpAMessageWithoutEnd) {
