@@ -67,10 +67,13 @@ HRESULT StdIMemAPI::MAPI_translateErrorCode(HRESULT code, QString* text) {
 HRESULT StdIMemAPI::MAPI_forceRecursiveUpdate(QWidget* root) {
     if (!root) return E_POINTER;
     const MemAPILock lock(*this);
-    QObjectList widgets = root->findChildren<QObject*>();
+    // Widgets may remove others when they are shown.
+    const QObjectList children = root->findChildren<QObject*>();
+    QList<QPointer<QObject>> widgets(children.begin(), children.end());
     widgets.append(root);
-    for (QObject* widget : widgets)
-        if (auto* proxy = dynamic_cast<TMemProxy*>(widget)) proxy->process(nullptr, MemOperation::changed, 1);
+    for (const QPointer<QObject>& widget : widgets)
+        if (auto* proxy = dynamic_cast<TMemProxy*>(widget.data()))
+            proxy->process(nullptr, MemOperation::changed, 1);
     return S_OK;
 }
 

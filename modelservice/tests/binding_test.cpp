@@ -145,6 +145,10 @@ TEST(Binding, LetsWidgetsGoWhileOthersAreShown) {
     memory.MAPI_assignServer(&window, 0);
     EXPECT_EQ(second, nullptr);
     EXPECT_EQ(third.value(), 9);
+
+    second = new Knob(&window, "00kMaster/kVolume");
+    memory.MAPI_forceRecursiveUpdate(&window);
+    EXPECT_EQ(second, nullptr);
 }
 
 } // namespace
