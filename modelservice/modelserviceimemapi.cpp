@@ -37,10 +37,14 @@ HRESULT ModelServiceIMemAPI::terminate() {
     return StdIMemAPI::terminate();
 }
 
+// Other threads may be reading and writing until they find no assistant. It is deleted without the lock: what
+// goes with it may wait for them.
 void ModelServiceIMemAPI::releaseAssistant() {
+    std::unique_ptr<ModelServiceAssistant> released;
+    const MemAPILock lock(*this);
     if (!m_assistant) return;
     for (ModelSrv::ModelPart* node : std::as_const(m_nodesWithUpdater)) m_assistant->deleteUpdater(node);
-    m_assistant.reset();
+    released = std::move(m_assistant);
 }
 
 ModelServiceQObject* ModelServiceIMemAPI::qself() const {

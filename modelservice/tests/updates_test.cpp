@@ -131,6 +131,19 @@ TEST(ModelServiceQObject, LivesOnTheGuiThreadWhoeverMakesIt) {
     EXPECT_EQ(knob.value(), 77);
 }
 
+TEST(ModelService, MayEndWhileAnotherThreadChangesTheModels) {
+    for (int round = 0; round < 50; ++round) {
+        InstrumentMemory memory;
+        std::atomic<bool> started = false;
+        std::thread player([&] {
+            for (int i = 0; memory.set(volume, 1 + i % 100) == S_OK; ++i) started = true;
+        });
+        while (!started) std::this_thread::yield();
+        memory.terminate();
+        player.join();
+    }
+}
+
 // The whole way: an instrument that plays while the user works.
 TEST(ModelService, ServesWidgetsWhileAnotherThreadChangesTheModels) {
     InstrumentMemory memory;
