@@ -62,6 +62,19 @@ void drawCheckMark(const QStyleOptionMenuItem& item, QPainter* painter) {
     painter->fillRect(box.adjusted(margin, margin, -margin, -margin), on ? checkedMark : uncheckedMark);
 }
 
+// Fusion's own arrow is half transparent: too faint on this dark ground.
+void drawSubMenuArrow(const QStyleOptionMenuItem& item, QPainter* painter) {
+    const int extent = (item.rect.height() - 4) / 2;
+    const QRectF place =
+        mirrored(item, QRect(item.rect.left() + item.rect.width() - 8 - extent,
+                             item.rect.top() + item.rect.height() / 2 - extent / 2, extent, extent));
+    const qreal back = item.direction == Qt::RightToLeft ? place.right() : place.left();
+    painter->setRenderHint(QPainter::Antialiasing);
+    painter->setPen(Qt::NoPen);
+    painter->setBrush(textColor(item));
+    painter->drawPolygon(QPolygonF({{back, place.top()}, {back, place.bottom()}, place.center()}));
+}
+
 } // namespace
 
 CMenuStyle::CMenuStyle() : QProxyStyle("Fusion") {}
@@ -133,7 +146,7 @@ void CMenuStyle::drawMenuItem(const QStyleOptionMenuItem& item, QPainter* painte
     painter->setFont(item.font);
     painter->drawText(mirrored(item, shortcut), flags, item.text.section('\t', 1));
 
-    if (item.menuItemType == QStyleOptionMenuItem::SubMenu) drawSubMenuArrow(item, painter, widget);
+    if (item.menuItemType == QStyleOptionMenuItem::SubMenu) drawSubMenuArrow(item, painter);
 }
 
 void CMenuStyle::drawSeparator(const QStyleOptionMenuItem& item, QPainter* painter) const {
@@ -170,18 +183,6 @@ void CMenuStyle::drawIconColumn(const QStyleOptionMenuItem& item, QPainter* pain
     if (checkable(item) && item.checked) place.translate(1, 1);
     painter->setPen(itemText);
     painter->drawPixmap(place.topLeft(), icon);
-}
-
-void CMenuStyle::drawSubMenuArrow(const QStyleOptionMenuItem& item, QPainter* painter,
-                                  const QWidget* widget) const {
-    const int extent = (item.rect.height() - 4) / 2;
-    QStyleOptionMenuItem arrow = item;
-    arrow.rect = mirrored(item, QRect(item.rect.left() + item.rect.width() - 8 - extent,
-                                      item.rect.top() + item.rect.height() / 2 - extent / 2, extent, extent));
-    arrow.state = enabled(item) ? State_Enabled : State_None;
-    arrow.palette.setColor(QPalette::ButtonText, textColor(item));
-    proxy()->drawPrimitive(item.direction == Qt::RightToLeft ? PE_IndicatorArrowLeft : PE_IndicatorArrowRight,
-                           &arrow, painter, widget);
 }
 
 int CMenuStyle::textFlags(const QStyleOptionMenuItem& item, const QWidget* widget) const {

@@ -25,6 +25,5 @@ private:
     void drawMenuItem(const QStyleOptionMenuItem& item, QPainter* painter, const QWidget* widget) const;
     void drawSeparator(const QStyleOptionMenuItem& item, QPainter* painter) const;
     void drawIconColumn(const QStyleOptionMenuItem& item, QPainter* painter, const QWidget* widget) const;
-    void drawSubMenuArrow(const QStyleOptionMenuItem& item, QPainter* painter, const QWidget* widget) const;
     int textFlags(const QStyleOptionMenuItem& item, const QWidget* widget) const;
 };

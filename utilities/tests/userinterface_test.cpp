@@ -200,13 +200,14 @@ TEST(Files, AMissingHelpDocumentIsReportedWithItsPlace) {
 
 TEST(MenuStyle, ItemsShowTheirStateInColour) {
     CMenuStyle style;
+    auto type = QStyleOptionMenuItem::Normal;
     const auto colorAt = [&](QStyle::State state, bool checked, const QPoint& point) {
         QStyleOptionMenuItem item;
         item.rect = QRect(0, 0, 100, 20);
         item.state = state;
         item.checkType = QStyleOptionMenuItem::NonExclusive;
         item.checked = checked;
-        item.menuItemType = QStyleOptionMenuItem::Normal;
+        item.menuItemType = type;
         QImage image(100, 20, QImage::Format_RGB32);
         QPainter painter(&image);
         style.drawControl(QStyle::CE_MenuItem, &item, &painter);
@@ -221,6 +222,11 @@ TEST(MenuStyle, ItemsShowTheirStateInColour) {
     EXPECT_EQ(colorAt(QStyle::State_Selected, false, bar), QColor(102, 102, 102));
     EXPECT_EQ(colorAt(QStyle::State_Enabled, true, mark), QColor(255, 102, 102));
     EXPECT_EQ(colorAt(QStyle::State_Enabled, false, mark), QColor(50, 50, 50));
+
+    type = QStyleOptionMenuItem::SubMenu;
+    const QPoint arrow(85, 10);
+    EXPECT_EQ(colorAt(QStyle::State_Enabled | QStyle::State_Selected, false, arrow), QColor(Qt::white));
+    EXPECT_EQ(colorAt(QStyle::State_Enabled, false, arrow), QColor(153, 153, 153));
 }
 
 class LayeredScreen : public QWidget, public layerBase {
