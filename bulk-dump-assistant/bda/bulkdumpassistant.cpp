@@ -42,16 +42,16 @@ enum Message : std::uint16_t {
     Message_MixingVoicesFull = 46,
 };
 
-// Gives way to all other threads, where the system lets a thread come back from that.
-class LowPriority {
+// Lets the calling thread give way to all others, where the system lets a thread come back from that.
+class CallerThread {
 public:
-    LowPriority() {
+    CallerThread() {
         m_thread.attach();
         m_thread.change(UtilSrv::PolicyType_Normal, UtilSrv::PriorityType_Lowest, 0);
     }
-    LowPriority(const LowPriority&) = delete;
-    LowPriority& operator=(const LowPriority&) = delete;
-    ~LowPriority() {
+    CallerThread(const CallerThread&) = delete;
+    CallerThread& operator=(const CallerThread&) = delete;
+    ~CallerThread() {
         m_thread.change(UtilSrv::PolicyType_Normal, UtilSrv::PriorityType_Normal, 0);
         m_thread.detach();
     }
@@ -193,8 +193,8 @@ void BulkDumpAssistant::receiveDump(std::span<const std::uint8_t> message, Devic
     std::uint32_t result;
     {
         const CMA::GroupIdScope silent(m_tools->getGroupIdTool(), CMA::GroupId_Silent);
-        std::optional<LowPriority> priority;
-        if (stores) priority.emplace();
+        std::optional<CallerThread> givingWay;
+        if (stores) givingWay.emplace();
         result = m_dumpReceiver->receiveBulkDump(message, port);
     }
     if (isError(result) && !isError(result, BDAErr_NotFoundBlock))

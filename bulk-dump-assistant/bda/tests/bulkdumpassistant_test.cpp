@@ -101,6 +101,51 @@ TEST_F(BulkDumps, WhatGoesOnIsTold) {
     EXPECT_THAT(tell(parameterRequest(6)), IsEmpty());
 }
 
+TEST_F(BulkDumps, AJobSendsWhatIsEdited) {
+    const auto run = [&](std::uint32_t job) {
+        EvtSrv::MemoryHolder arg, reply;
+        peer.backEnd.assistant->receiveMain("", job, &arg, &reply);
+        reply.rewind();
+        return reply.read<std::uint32_t>();
+    };
+    peer.backEnd.assistant->changeState(StmcSrv::StateTyp_GeneralVoice, 0);
+    system().write(BulkReceiveSwitch, 0);
+    EXPECT_EQ(run(CMA::EvtTyp_JobNormalVoiceBulk), CMA::JOB::Result_Success);
+    EXPECT_EQ(system().value(BulkReceiveSwitch), 0);
+    const auto voice = peer.sent();
+    system().write(BulkReceiveSwitch, 1);
+    EXPECT_EQ(voice, peer.ask({0x0E, 0x0F, 0x00}));
+    EXPECT_THAT(voice, testing::SizeIs(26));
+
+    EXPECT_EQ(run(CMA::EvtTyp_JobMixBulk), CMA::JOB::Result_UnknownError) << "in voice mode";
+    system().write(DeviceNumber, 17);
+    peer.told();
+    EXPECT_EQ(run(CMA::EvtTyp_JobNormalVoiceBulk), CMA::JOB::Result_UnknownError);
+    EXPECT_THAT(peer.told(), ElementsAre(42));
+    EXPECT_THAT(peer.sent(), IsEmpty());
+}
+
+TEST_F(BulkDumps, TheSenderHearsWhenABlockIsDone) {
+    const auto hear = [&](const Message& message, DevicePortNum port) {
+        peer.sent();
+        peer.receive(message, port);
+        std::vector<std::pair<std::string, int>> heard;
+        for (std::size_t i = 0; i < peer.bridge.messages.size(); ++i)
+            heard.emplace_back(CMA::hexText(peer.bridge.messages[i]), peer.bridge.ports[i]);
+        return heard;
+    };
+    using testing::Pair;
+    const auto block = peer.ask({0x00, 0x06, 0x00}).at(0);
+    system().write(DeviceNumber, 16);
+    EXPECT_THAT(hear(block, DevicePort_Instrument), IsEmpty());
+    EXPECT_THAT(hear(block, DevicePort_Echo), ElementsAre(Pair("F0 7D 60 02 F7", DevicePort_Echo)));
+    EXPECT_THAT(hear(block, DevicePort_Job), ElementsAre(Pair(CMA::hexText(block), DevicePort_Echo)));
+    EXPECT_THAT(hear(BulkPeer::request({0x00, 0x06, 0x00}), DevicePort_Mirror), IsEmpty());
+    for (const auto& dump : peer.ask({0x0E, 0x6F, 0x00}))
+        EXPECT_THAT(hear(dump, DevicePort_Instrument), testing::SizeIs(dump[7] == 0x0F));
+    EXPECT_THAT(peer.bridge.ports, ElementsAre(DevicePort_Remote));
+}
+
 TEST_F(BulkDumps, NamesAreAnsweredOnly) {
     auto& work = *peer.tools.getWork();
     work.setContentName(ContSrv::ContType_Multi, 1, "Twenty characters...", true);

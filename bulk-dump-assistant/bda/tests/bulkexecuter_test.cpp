@@ -1,4 +1,5 @@
 #include "bulk-dump-assistant/bda/bulkexecuter.h"
+#include "bulk-dump-assistant/bda/bulkexecuterscreencap.h"
 #include "bulk-dump-assistant/bda/utilities.h"
 #include "cma/jobtools/jobtools.h"
 #include "cma/models/systemparametermodel.h"
@@ -73,6 +74,29 @@ TEST_F(BulkExecuterTest, ABlockComesOutOfTheModelsAsItWentIn) {
     EXPECT_EQ(executer.setBulkDumpMessage(std::span(data).first(16)), BDAErr_InvalidLength);
     state.editBufferFlag = true;
     EXPECT_NE(answer().find("49 6E 69"), std::string::npos) << "the edited voice is another one";
+}
+
+TEST_F(BulkExecuterTest, ThePictureOfTheScreenComesInParts) {
+    class Screen : public BulkExecuterScreenCap {
+    public:
+        using BulkExecuterScreenCap::BulkExecuterScreenCap;
+        std::vector<std::uint8_t> getScreenData() override { return std::vector<std::uint8_t>(1500, 0x55); }
+    };
+    std::vector<BulkMessage> messages;
+    BulkExecuterScreenCap empty(state);
+    empty.setBlockInfo({0x51, 0x00, 0x00}, 0);
+    EXPECT_EQ(empty.getBulkDumpMessage(messages), 0);
+    ASSERT_EQ(messages.size(), 1);
+    EXPECT_EQ(hexText(messages[0]), "F0 7D 00 7F 0D 00 07 51 00 00 00 00 01 20 00 40 00 47 F7");
+
+    Screen screen(state);
+    screen.setBlockInfo({0x51, 0x00, 0x00}, 0);
+    EXPECT_EQ(screen.getBulkDumpMessage(messages), 0);
+    ASSERT_EQ(messages.size(), 3);
+    EXPECT_EQ(hexText(std::span(messages[0]).subspan(5, 7)), "00 07 51 00 00 00 02");
+    EXPECT_EQ(hexText(std::span(messages[1]).subspan(5, 8)), "08 02 51 00 01 00 00 55");
+    EXPECT_EQ(hexText(std::span(messages[2]).subspan(5, 8)), "03 5E 51 00 01 00 01 55");
+    EXPECT_TRUE(Utility::isCorrectCheckSum(messages[2]));
 }
 
 } // namespace

@@ -83,6 +83,34 @@ protected:
             EXPECT_EQ(CMA::hexText(answer[i]), CMA::hexText(dumps[i]));
     }
 
+    // A parameter change names a byte of a block. Answers how many there were.
+    std::size_t compareWithChanges(const std::vector<Message>& dumps) {
+        std::map<std::string, std::string> changes; // by address
+        for (const auto& message : sender.backEnd.bridge.takeMessages()) {
+            if (!message.starts_with("F0 7D 10 7F 0D ")) continue;
+            const auto address = message.substr(15, 8);
+            const auto data = message.substr(24);
+            const bool isEffectType = address.ends_with("00") && data.size() == std::strlen("00 00 F7");
+            if (isEffectType) // another effect has other parameters
+                std::erase_if(changes,
+                              [&](auto& each) { return each.first.starts_with(address.substr(0, 5)); });
+            changes[address] = data;
+        }
+        std::size_t compared = 0;
+        for (const auto& dump : dumps) {
+            const auto text = CMA::hexText(dump);
+            const auto address = text.substr(21, 5);
+            for (auto change = changes.lower_bound(address); change != changes.end(); ++change) {
+                if (!change->first.starts_with(address)) break;
+                const auto place = 30 + 3 * std::stoul(change->first.substr(6), nullptr, 16);
+                const auto data = change->second.substr(0, change->second.size() - 3);
+                EXPECT_EQ(text.substr(place, data.size()), data) << change->first;
+                ++compared;
+            }
+        }
+        return compared;
+    }
+
     BulkPeer sender{"/Sender"};
     BulkPeer receiver{"/Receiver"};
 };
@@ -116,6 +144,41 @@ TEST_F(TwoBackEnds, ProgramsArriveAsTheyAre) {
     }
 }
 
+// The addresses of parameters come from other tables than the layouts of blocks.
+TEST_F(TwoBackEnds, ABlockHoldsEachParameterAtItsAddress) {
+    const struct {
+        std::uint8_t program; // middle byte of its header
+        std::uint32_t mode;
+        std::uint8_t voiceType;
+        std::size_t compared; // at least
+    } cases[] = {{0x0F, VoiceMode, NormalVoice, 1000},      {0x2F, VoiceMode, DrumVoice, 2000},
+                 {0x4F, PerformanceMode, NormalVoice, 300}, {0x5F, MultiMode, NormalVoice, 1000},
+                 {0x6F, VoiceMode, NormalVoice, 50},        {0x7F, VoiceMode, NormalVoice, 60}};
+    for (const auto& [program, mode, voiceType, compared] : cases) {
+        enter(mode, voiceType);
+        std::minstd_rand random(99);
+        auto& edited = *sender.backEnd.assistant;
+        auto& multi = *edited.getMultiModel();
+        auto& arpeggio = *edited.getArpeggioModel();
+        sender.backEnd.bridge.takeMessages();
+        edit(multi.common, random);
+        // The parts send what this equaliser makes of theirs.
+        for (std::uint16_t i = 0; i < 7; ++i)
+            multi.common.param8.write(CMA::MultiCommonParam8::EqLowFrequency + i, 64);
+        std::vector<ModelSrv::ModelNode*> nodes{&multi.reverb, &multi.chorus, &multi.parts.getElement(0)->eq,
+                                                &arpeggio.common, arpeggio.parts.getElement(0)};
+        if (mode != VoiceMode)
+            nodes = {&multi.reverb, &multi.chorus,          &multi.adInsertion, &multi.masterEq,
+                     &multi.parts,  &multi.audioInputParts, &arpeggio};
+        if (program == 0x6F) nodes = {edited.getRemoteModel()};
+        if (program == 0x7F) nodes = {edited.getMasterModel()};
+        for (auto* node : nodes) edit(*node, random);
+        edited.getVoiceModel(0)->initialize(voiceType);
+        edit(*edited.getVoiceModel(0), random);
+        EXPECT_GE(compareWithChanges(sender.ask({0x0E, program, 0x00})), compared) << int{program};
+    }
+}
+
 TEST_F(TwoBackEnds, AMultiIsFollowedByTheVoicesOfItsParts) {
     enter(MultiMode, NormalVoice);
     auto& drumPart = sender.backEnd.assistant->getMultiModel()->parts.getElement(9)->voice;
@@ -134,16 +197,23 @@ TEST_F(TwoBackEnds, AMultiIsFollowedByTheVoicesOfItsParts) {
 TEST_F(TwoBackEnds, TheSystemArrivesBlockByBlock) {
     std::minstd_rand random;
     auto& system = *sender.tools.getSystemModel();
-    edit(system, random);
+    edit(system.system, random);
     system.system.param8.write(CMA::SystemParam8::BulkReceiveSwitch, 1);
     system.system.param8.write(CMA::SystemParam8::DeviceNumber, 16);
+    for (auto* node : system.getChildParts())
+        if (node != &system.system) edit(static_cast<ModelSrv::ModelNode&>(*node), random);
+    std::vector<Message> dumps;
     const struct {
         std::uint8_t first;
         std::uint8_t last;
     } blocks[] = {{0x00, 0x00}, {0x03, 0x06}, {0x20, 0x21}, {0x30, 0x37},
                   {0x40, 0x40}, {0x50, 0x57}, {0x60, 0x62}};
     for (const auto& [first, last] : blocks)
-        for (auto mid = first; mid <= last; ++mid) expectToArrive({0x00, mid, 0x00}, 1);
+        for (auto mid = first; mid <= last; ++mid) {
+            dumps.push_back(sender.ask({0x00, mid, 0x00}).at(0));
+            expectToArrive({0x00, mid, 0x00}, 1);
+        }
+    EXPECT_GE(compareWithChanges(dumps), 300);
 }
 
 // Blocks that are refused change nothing, and nor does the footer that follows.
