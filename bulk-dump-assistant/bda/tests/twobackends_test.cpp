@@ -216,6 +216,23 @@ TEST_F(TwoBackEnds, TheSystemArrivesBlockByBlock) {
     EXPECT_GE(compareWithChanges(dumps), 300);
 }
 
+// Values that depend on each other agree only when all have arrived.
+TEST_F(TwoBackEnds, NothingIsCorrectedOnTheWay) {
+    enter(VoiceMode, NormalVoice);
+    auto voice = readdressed(sender.ask({0x0E, 0x0F, 0x00}), {0x0E, 0x0A, 0x07});
+    auto element = std::span(voice[9]).subspan(10, 95);
+    for (std::uint8_t i = 0; i < 4; ++i) element[51 + i] = 60 - 10 * i; // break points that run backwards
+    voice[9] = BulkPeer::dump({0x41, 0x00, 0x00}, std::vector(element.begin(), element.end()));
+    for (const auto& dump : voice) receiver.receive(dump);
+    EXPECT_EQ(CMA::hexText(receiver.ask({0x0E, 0x0A, 0x07}).at(9)), CMA::hexText(voice[9]));
+
+    constexpr std::uint16_t LowFrequency = 1, LowShape = 3;
+    sender.tools.getSystemModel()->masterEq.param8.write(LowShape, 0);
+    sender.tools.getSystemModel()->masterEq.param8.write(LowFrequency, 4); // too low for a peak
+    receiver.tools.getSystemModel()->masterEq.param8.write(LowShape, 1);
+    expectToArrive({0x00, 0x20, 0x00}, 1);
+}
+
 // Blocks that are refused change nothing, and nor does the footer that follows.
 TEST_F(TwoBackEnds, ABadDumpIsRefused) {
     enter(VoiceMode, NormalVoice);
