@@ -22,10 +22,12 @@ class VoiceParameterModel;
 // The layout of a block is a table of its fields, by which its bytes go into the models and come out of them:
 //
 //   constexpr BlockField voiceCommonFields[] = {
-//       // byte encoding    element      parameter
-//       {  0,   text(20),   voiceName},
-//       { 30,   LowNibble,  voiceCommon, VoiceCommonParam8::KnobFunctionSelect},
-//       { 45,   Split7,     partEq,      0},
+//       { 0, text(20),   name},        // voice name
+//       {30, LowNibble,  common,   4}, // Knob Function Select
+//       {45, Split7,     partEq,   0}, // EQ Low Frequency
+//
+// A row has the byte where the field begins, how its value is written there, the list in the models, the
+// parameter's place in it and, where several follow each other, their number.
 //
 // Fields are moved in the order of the table, which is that of their bytes: so an effect has its type before
 // its parameters. All writes are forced. A byte without a field is 0 when it is sent, and ignored when it is
@@ -139,10 +141,60 @@ consteval auto joined(const std::array<BlockField, N>&... fields) {
 // An effect unit: 35 bytes, or 67 for one with 32 parameters.
 consteval std::array<BlockField, 4> effectFields(Params16 unit, std::uint8_t parameters = 16) {
     return {{
-        { 0, Byte,   unit, 0},     // "MSB"
-        { 1, Byte,   unit, 1},     // "LSB"
-        { 2, Byte,   unit, 4},     // "Preset"
+        { 0, Byte,   unit, 0},             // "MSB"
+        { 1, Byte,   unit, 1},             // "LSB"
+        { 2, Byte,   unit, 4},             // "Preset"
         { 3, Split7, unit, 5, parameters}, // what the effect type has
+    }};
+}
+
+// The master effect: 36 bytes.
+consteval std::array<BlockField, 5> masterEffectFields(Params16 unit, Params8 way) {
+    return joined(effectFields(unit), std::array{BlockField{35, Byte, way, 0}}); // "Master Effect ON/OFF"
+}
+
+// The arpeggio of a part, or of a voice: 60 bytes from the first on.
+consteval std::array<BlockField, 38> arpeggioPartFields(Params8 part, Params16 types, std::uint8_t first) {
+    const auto at = [=](int byte) { return static_cast<std::uint8_t>(first + byte); };
+    return {{
+        {at( 0), Byte,   part,   3}, // Loop
+        {at( 1), Byte,   part,   4}, // Hold
+        {at( 2), Byte,   part,   5}, // Unit Multiply
+        {at( 3), Byte,   part,   6}, // Note Limit Low
+        {at( 4), Byte,   part,   7}, // Note Limit High
+        {at( 5), Byte,   part,   8}, // Velocity Limit Low
+        {at( 6), Byte,   part,   9}, // Velocity Limit High
+        {at( 7), Byte,   part,  10}, // Key Mode
+        {at( 8), Byte,   part,  11}, // Velocity Mode
+        {at( 9), Byte,   part,  12}, // Change Timing
+        {at(10), Byte,   part,  13}, // Quantize Value
+        {at(11), Byte,   part,  14}, // Quantize Strength
+        {at(12), Split7, part,  15}, // Velocity Rate
+        {at(14), Split7, part,  16}, // GateTime Rate
+        {at(20), Split7, part,  17}, // Swing
+        {at(22), Byte,   part,  20}, // Accent Velocity Threshold
+        {at(23), Byte,   part,  21}, // Accent Start Quantize
+        {at(24), Byte,   part,  18}, // Octave Range
+        {at(25), Byte,   part,  19}, // Output Octave Shift
+        {at(26), Byte,   part,  22}, // Trigger Mode
+        {at(27), Byte,   part,  23}, // Random SFX
+        {at(28), Byte,   part,  24}, // Random SFX Key On Control
+        {at(29), Byte,   part,  25}, // Random SFX Velocity Offset
+        {at(30), Split7, part,  26}, // Velocity Rate Offset ARP1
+        {at(32), Split7, part,  27}, // Gate Time Rate Offset ARP1
+        {at(34), Split7, part,  28}, // Velocity Rate Offset ARP2
+        {at(36), Split7, part,  29}, // Gate Time Rate Offset ARP2
+        {at(38), Split7, part,  30}, // Velocity Rate Offset ARP3
+        {at(40), Split7, part,  31}, // Gate Time Rate Offset ARP3
+        {at(42), Split7, part,  32}, // Velocity Rate Offset ARP4
+        {at(44), Split7, part,  33}, // Gate Time Rate Offset ARP4
+        {at(46), Split7, part,  34}, // Velocity Rate Offset ARP5
+        {at(48), Split7, part,  35}, // Gate Time Rate Offset ARP5
+        {at(50), Split7, types,  0}, // Assign Type SF1
+        {at(52), Split7, types,  1}, // Assign Type SF2
+        {at(54), Split7, types,  2}, // Assign Type SF3
+        {at(56), Split7, types,  3}, // Assign Type SF4
+        {at(58), Split7, types,  4}, // Assign Type SF5
     }};
 }
 

@@ -11,7 +11,7 @@
 
 namespace CMA {
 class TemporaryCoreModel;
-} // namespace CMA
+}
 namespace ContSrv {
 class Work;
 }
@@ -29,7 +29,7 @@ struct SONORAK_TARNBDA_EXPORT BulkTransferState {
     std::uint8_t partNumber = 0; // whose voice travels
     bool editBufferFlag = false; // on the edited models
 
-    // One of BlockModel_...; null for those that aren't asked for.
+    // Those of BlockModel_... that are asked for.
     BlockModels selectModels(std::uint8_t models) const;
 };
 
@@ -91,7 +91,7 @@ protected:
     }
 
 private:
-    // Null models are those that the block needs and that don't exist.
+    // False when one that the block needs doesn't exist.
     bool selectModels(BlockModels& models) const;
     std::uint32_t done() const { return m_layout.models == BlockModel_System ? BDAInfo_SystemDone : 0; }
 

@@ -44,31 +44,41 @@ void BulkExecuterHeader::setPartNumber() {
 
 std::uint32_t BulkExecuterHeader::setBulkDumpMessage(std::span<const std::uint8_t>) {
     auto& tools = *m_state.jobTools;
-    auto* scratch = m_state.scratchModel;
     setPartNumber();
-    const auto list = blocksOf(*findProgram(getAddress()), getAddress().mid);
-    const bool isPartVoice = list == BlockList::PartVoice;
-    if (list == BlockList::Master) {
-        tools.initTemporaryMasterModel(scratch);
-    } else if (list == BlockList::Remote) {
-        tools.initTemporaryRemoteModel(scratch);
-    } else {
-        const bool isVoice = isPartVoice || list == BlockList::NormalVoice || list == BlockList::DrumVoice;
-        const auto voiceType = isPartVoice ? tools.getVoiceModel(m_state.partNumber)->getVoiceType()
-                                           : list == BlockList::DrumVoice;
-        if (voiceType > CMA::VoiceParameterModel::DrumVoice) {
-            dumpErrorPlace();
-            BSTD::YDebug::dumpError("Voice Type Error !!!\n");
-            return BDAErr_Error;
-        }
-        if (isVoice)
-            tools.initTemporaryVoiceModel(scratch, m_state.partNumber,
-                                          voiceType == CMA::VoiceParameterModel::NormalVoice);
-        tools.initTemporaryMultiModel(scratch, StmcSrv::StateTyp_Void);
-        tools.initTemporaryArpeggioModel(scratch, isVoice && !isPartVoice, 0, true);
+    switch (blocksOf(*findProgram(getAddress()), getAddress().mid)) {
+    case BlockList::Master:
+        tools.initTemporaryMasterModel(m_state.scratchModel);
+        break;
+    case BlockList::Remote:
+        tools.initTemporaryRemoteModel(m_state.scratchModel);
+        break;
+    case BlockList::NormalVoice:
+        initVoice(CMA::VoiceParameterModel::NormalVoice);
+        initMulti(true);
+        break;
+    case BlockList::DrumVoice:
+        initVoice(CMA::VoiceParameterModel::DrumVoice);
+        initMulti(true);
+        break;
+    case BlockList::PartVoice:
+        initVoice(tools.getVoiceModel(m_state.partNumber)->getVoiceType());
+        initMulti(false);
+        break;
+    default:
+        initMulti(false);
     }
     m_state.editBufferFlag = false;
     return 0;
+}
+
+void BulkExecuterHeader::initVoice(std::uint8_t voiceType) {
+    m_state.jobTools->initTemporaryVoiceModel(m_state.scratchModel, m_state.partNumber,
+                                              voiceType == CMA::VoiceParameterModel::NormalVoice);
+}
+
+void BulkExecuterHeader::initMulti(bool withOnePart) {
+    m_state.jobTools->initTemporaryMultiModel(m_state.scratchModel, StmcSrv::StateTyp_Void);
+    m_state.jobTools->initTemporaryArpeggioModel(m_state.scratchModel, withOnePart, 0, true);
 }
 
 std::uint32_t BulkExecuterHeader::readBlock(std::span<std::uint8_t>) {

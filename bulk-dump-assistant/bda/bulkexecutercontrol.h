@@ -36,6 +36,8 @@ protected:
 
 private:
     void setPartNumber();
+    void initVoice(std::uint8_t voiceType);
+    void initMulti(bool withOnePart); // its arpeggios too
 };
 
 // Closes a series: a received program is stored, or becomes the edited one.

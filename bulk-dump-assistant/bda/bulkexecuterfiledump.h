@@ -3,8 +3,6 @@
 #include "bulk-dump-assistant/bda/bulkexecuter.h"
 #include "contsrv/contenttypes.h"
 
-#include <string>
-
 namespace BDA {
 
 // Stored contents as they are, with their names:

@@ -179,50 +179,12 @@ constexpr auto morePartFields = std::to_array<BlockField>({
     {62, Byte,   part,    57}, // Assignable Knob 2 Value
 });
 
-constexpr BlockField partArpeggioFields[] = {
+constexpr auto partArpeggioFields = joined(std::to_array<BlockField>({
     { 0, Byte,   arpPart,    0}, // Switch
     { 1, Byte,   arpPart,    1}, // MIDI Out Switch
     { 2, Byte,   arpPart,    2}, // MIDI Out Channel
     { 3, Byte,   arpPart,   36}, // ARP Note Mute
-    { 6, Byte,   arpPart,    3}, // Loop
-    { 7, Byte,   arpPart,    4}, // Hold
-    { 8, Byte,   arpPart,    5}, // Unit Multiply
-    { 9, Byte,   arpPart,    6}, // Note Limit Low
-    {10, Byte,   arpPart,    7}, // Note Limit High
-    {11, Byte,   arpPart,    8}, // Velocity Limit Low
-    {12, Byte,   arpPart,    9}, // Velocity Limit High
-    {13, Byte,   arpPart,   10}, // Key Mode
-    {14, Byte,   arpPart,   11}, // Velocity Mode
-    {15, Byte,   arpPart,   12}, // Change Timing
-    {16, Byte,   arpPart,   13}, // Quantize Value
-    {17, Byte,   arpPart,   14}, // Quantize Strength
-    {18, Split7, arpPart,   15}, // Velocity Rate
-    {20, Split7, arpPart,   16}, // GateTime Rate
-    {26, Split7, arpPart,   17}, // Swing
-    {28, Byte,   arpPart,   20}, // Accent Velocity Threshold
-    {29, Byte,   arpPart,   21}, // Accent Start Quantize
-    {30, Byte,   arpPart,   18}, // Octave Range
-    {31, Byte,   arpPart,   19}, // Output Octave Shift
-    {32, Byte,   arpPart,   22}, // Trigger Mode
-    {33, Byte,   arpPart,   23}, // Random SFX
-    {34, Byte,   arpPart,   24}, // Random SFX Key On Control
-    {35, Byte,   arpPart,   25}, // Random SFX Velocity Offset
-    {36, Split7, arpPart,   26}, // Velocity Rate Offset ARP1
-    {38, Split7, arpPart,   27}, // Gate Time Rate Offset ARP1
-    {40, Split7, arpPart,   28}, // Velocity Rate Offset ARP2
-    {42, Split7, arpPart,   29}, // Gate Time Rate Offset ARP2
-    {44, Split7, arpPart,   30}, // Velocity Rate Offset ARP3
-    {46, Split7, arpPart,   31}, // Gate Time Rate Offset ARP3
-    {48, Split7, arpPart,   32}, // Velocity Rate Offset ARP4
-    {50, Split7, arpPart,   33}, // Gate Time Rate Offset ARP4
-    {52, Split7, arpPart,   34}, // Velocity Rate Offset ARP5
-    {54, Split7, arpPart,   35}, // Gate Time Rate Offset ARP5
-    {56, Split7, arpTypes,   0}, // Assign Type SF1
-    {58, Split7, arpTypes,   1}, // Assign Type SF2
-    {60, Split7, arpTypes,   2}, // Assign Type SF3
-    {62, Split7, arpTypes,   3}, // Assign Type SF4
-    {64, Split7, arpTypes,   4}, // Assign Type SF5
-};
+}), arpeggioPartFields(arpPart, arpTypes, 6));
 
 constexpr auto multiPartFields = joined(partFields, morePartFields);
 constexpr auto performancePartFields = joined(
@@ -232,9 +194,7 @@ constexpr auto audioInputFields = audioInputPartFields(audioInput);
 constexpr auto insertionAFields = effectFields(unitA);
 constexpr auto insertionBFields = effectFields(unitB);
 constexpr auto multiMasterEqFields = masterEqFields(masterEq);
-constexpr auto masterEffectFields = joined(effectFields(masterUnit), std::to_array<BlockField>({
-    {35, Byte, masterWay, 0}, // Master Effect ON/OFF
-}));
+constexpr auto masterUnitFields = masterEffectFields(masterUnit, masterWay);
 
 } // namespace
 
@@ -243,7 +203,7 @@ constexpr BlockLayout performanceCommon    {"Multi Common",         BlockModel_M
 constexpr BlockLayout audioInputInsertionA {"normal Voice Ins AB",  BlockModel_Multi,    35, insertionAFields};
 constexpr BlockLayout audioInputInsertionB {"normal Voice Ins AB",  BlockModel_Multi,    35, insertionBFields};
 constexpr BlockLayout multiMasterEq        {"Multi Common MEQ",     BlockModel_Multi,    20, multiMasterEqFields};
-constexpr BlockLayout multiMasterEffect    {"Multi Common MEF",     BlockModel_Multi,    36, masterEffectFields};
+constexpr BlockLayout multiMasterEffect    {"Multi Common MEF",     BlockModel_Multi,    36, masterUnitFields};
 constexpr BlockLayout multiArpeggio        {"Multi Common Arp",     BlockModel_Arpeggio, 13, arpeggioFields};
 constexpr BlockLayout multiPart            {"Multi Part",           BlockModel_Multi,    63, multiPartFields};
 constexpr BlockLayout performancePart      {"Multi Common",         BlockModel_Multi,    63, performancePartFields};

@@ -101,9 +101,7 @@ constexpr auto audioInputFields   = audioInputPartFields(audioInput);
 constexpr auto insertionAFields   = effectFields(unitA);
 constexpr auto insertionBFields   = effectFields(unitB);
 constexpr auto eqFields           = masterEqFields(masterEq);
-constexpr auto masterEffectFields = joined(effectFields(masterUnit), std::to_array<BlockField>({
-    {35, Byte, masterWay, 0}, // Master Effect ON/OFF
-}));
+constexpr auto masterUnitFields   = masterEffectFields(masterUnit, masterWay);
 
 } // namespace
 
@@ -112,7 +110,7 @@ constexpr BlockLayout systemAudioInput  {"System AD",         BlockModel_System,
 constexpr BlockLayout systemInsertionA  {"System AD Ins AB",  BlockModel_System, 35, insertionAFields};
 constexpr BlockLayout systemInsertionB  {"System AD Ins AB",  BlockModel_System, 35, insertionBFields};
 constexpr BlockLayout systemMasterEq    {"System MEQ",        BlockModel_System, 20, eqFields};
-constexpr BlockLayout systemMasterEffect{"System MEF",        BlockModel_System, 36, masterEffectFields};
+constexpr BlockLayout systemMasterEffect{"System MEF",        BlockModel_System, 36, masterUnitFields};
 constexpr BlockLayout microTuning       {"Micro Tuning",      BlockModel_System, 24, tuningFields};
 constexpr BlockLayout microTuningName   {"Micro Tuning Name", BlockModel_System, 20, tuningNameFields};
 constexpr BlockLayout userQuickSetup    {"User Quick Setup",  BlockModel_System, 12, quickSetupFields};

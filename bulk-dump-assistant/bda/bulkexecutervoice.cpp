@@ -133,49 +133,11 @@ constexpr auto lfoFields = std::to_array<BlockField>({
     {68, Byte, common,  92}, // LFO Random Speed Depth
 });
 
-constexpr BlockField arpeggioFields[] = {
+constexpr auto arpeggioFields = joined(std::to_array<BlockField>({
     { 0, Byte,   arpCommon,   6}, // Select
     { 1, Split7, arpTempo,    0}, // Tempo
     {13, Byte,   arpPart,     0}, // Switch
-    {19, Byte,   arpPart,     3}, // Loop
-    {20, Byte,   arpPart,     4}, // Hold
-    {21, Byte,   arpPart,     5}, // Unit Multiply
-    {22, Byte,   arpPart,     6}, // Note Limit Low
-    {23, Byte,   arpPart,     7}, // Note Limit High
-    {24, Byte,   arpPart,     8}, // Velocity Limit Low
-    {25, Byte,   arpPart,     9}, // Velocity Limit High
-    {26, Byte,   arpPart,    10}, // Key Mode
-    {27, Byte,   arpPart,    11}, // Velocity Mode
-    {28, Byte,   arpPart,    12}, // Change Timing
-    {29, Byte,   arpPart,    13}, // Quantize Value
-    {30, Byte,   arpPart,    14}, // Quantize Strength
-    {31, Split7, arpPart,    15}, // Velocity Rate
-    {33, Split7, arpPart,    16}, // GateTime Rate
-    {39, Split7, arpPart,    17}, // Swing
-    {41, Byte,   arpPart,    20}, // Accent Velocity Threshold
-    {42, Byte,   arpPart,    21}, // Accent Start Quantize
-    {43, Byte,   arpPart,    18}, // Octave Range
-    {44, Byte,   arpPart,    19}, // Output Octave Shift
-    {45, Byte,   arpPart,    22}, // Trigger Mode
-    {46, Byte,   arpPart,    23}, // Random SFX
-    {47, Byte,   arpPart,    24}, // Random SFX Key On Control
-    {48, Byte,   arpPart,    25}, // Random SFX Velocity Offset
-    {49, Split7, arpPart,    26}, // Velocity Rate Offset ARP1
-    {51, Split7, arpPart,    27}, // Gate Time Rate Offset ARP1
-    {53, Split7, arpPart,    28}, // Velocity Rate Offset ARP2
-    {55, Split7, arpPart,    29}, // Gate Time Rate Offset ARP2
-    {57, Split7, arpPart,    30}, // Velocity Rate Offset ARP3
-    {59, Split7, arpPart,    31}, // Gate Time Rate Offset ARP3
-    {61, Split7, arpPart,    32}, // Velocity Rate Offset ARP4
-    {63, Split7, arpPart,    33}, // Gate Time Rate Offset ARP4
-    {65, Split7, arpPart,    34}, // Velocity Rate Offset ARP5
-    {67, Split7, arpPart,    35}, // Gate Time Rate Offset ARP5
-    {69, Split7, arpTypes,    0}, // Assign Type SF1
-    {71, Split7, arpTypes,    1}, // Assign Type SF2
-    {73, Split7, arpTypes,    2}, // Assign Type SF3
-    {75, Split7, arpTypes,    3}, // Assign Type SF4
-    {77, Split7, arpTypes,    4}, // Assign Type SF5
-};
+}), arpeggioPartFields(arpPart, arpTypes, 19));
 
 constexpr BlockField oscillatorFields[] = {
     { 0, Byte,   element,       0},    // Element Switch
