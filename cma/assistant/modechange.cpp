@@ -18,12 +18,17 @@ using EditState = AdditionalParameterModel::EditStateParam8;
 constexpr std::uint8_t PartSum = 16;
 constexpr std::uint8_t PerformancePartSum = MultiParameterModel::PerformancePartSum;
 
-// Ends the comparison of a program, which brings the edited one back, and then its edit. `keep` makes the
-// edit ready to be recalled.
+// Ends the comparison of a program, which brings the edited one back.
+void endComparison(EditState& block, bool force) {
+    constexpr auto element = EditState::ModeEditCompare;
+    if (block.value(element) == EditState::Comparing) block.write(element, EditState::Edited, force);
+}
+
+// Ends the comparison and then the edit. `keep` makes the edit ready to be recalled.
 template <typename Keep>
 void endEdit(EditState& block, bool force, Keep keep) {
     constexpr auto element = EditState::ModeEditCompare;
-    if (block.value(element) == EditState::Comparing) block.write(element, EditState::Edited, force);
+    endComparison(block, force);
     if (block.value(element) != EditState::Edited) return;
     keep();
     block.write(element, EditState::Unedited, force);
@@ -51,6 +56,8 @@ void endTrials(Assistant& assistant) {
         arg.rewind();
         job.front()->receiveEvent(eventType, &arg, nullptr);
     }
+    for (std::uint16_t part = 0; part < PartSum; ++part)
+        requestJob(assistant, EvtTyp_TryComparisonOfVoice, JOB::Kind_End, part);
 }
 
 void exitStateVoice(Assistant& assistant) {
@@ -86,6 +93,13 @@ void exitStateMulti(Assistant& assistant) {
     closeProgram(assistant, additional.multi);
 }
 
+void exitStateDemo(Assistant& assistant) {
+    auto& additional = *assistant.getAdditionalModel();
+    endComparison(additional.common.param8, false);
+    for (std::uint16_t part = 0; part < PartSum; ++part)
+        endComparison(additional.parts.getElement(part)->param8, false);
+}
+
 void leaveState(Assistant& assistant) {
     endTrials(assistant);
     if (assistant.isStateVoice()) {
@@ -94,7 +108,9 @@ void leaveState(Assistant& assistant) {
         exitStatePerformance(assistant);
     } else if (assistant.isStateMulti()) {
         exitStateMulti(assistant);
-    } else if (!assistant.isStateDemo()) {
+    } else if (assistant.isStateDemo()) {
+        exitStateDemo(assistant);
+    } else {
         auto& common = assistant.getAdditionalModel()->common.param8;
         common.write(ADD::CommonParam8::CurrentSelectPart, 0);
         common.write(ADD::CommonParam8::CurrentSelectAudioPart, 1);

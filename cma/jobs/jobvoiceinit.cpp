@@ -110,7 +110,8 @@ std::uint32_t JobVoiceInitNormal::initialize(std::uint16_t part, bool all, bool 
 
 JobVoiceInitBase::Selection JobVoiceInitNormal::select(bool all, bool waves, bool common,
                                                        std::uint8_t elementMask) {
-    const auto isSelected = [=](std::uint16_t i) { return all || (elementMask >> i & 1) != 0; };
+    // The voice that is played may have more elements, those of drums.
+    const auto isSelected = [=](std::uint16_t i) { return all || (i < 8 && (elementMask >> i & 1) != 0); };
     return {.common = all || common, .isElementSelected = isSelected, .waves = waves};
 }
 

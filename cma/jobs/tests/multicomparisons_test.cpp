@@ -42,6 +42,22 @@ TEST_F(MultiComparisons, AComparisonBringsBackAllThatWasEdited) {
     }
 }
 
+TEST_F(MultiComparisons, AChangeOfModeEndsAComparison) {
+    for (const auto mode : {MultiMode, PerformanceMode, StmcSrv::StateTyp_GeneralDemo}) {
+        SCOPED_TRACE(mode);
+        enter(mode);
+        setEditState(1);
+        setEditState(2);
+        EXPECT_TRUE(isComparing());
+        enter(VoiceMode);
+        EXPECT_FALSE(isComparing());
+        EXPECT_NE(editState(), 2);
+        part(5).write(MultiPartParam8::Volume, 55);
+        EXPECT_EQ(volume(5), 55);
+        part(5).write(MultiPartParam8::Volume, 100);
+    }
+}
+
 TEST_F(MultiComparisons, TheLastEditCanBeRecalledAgainAndAgain) {
     const std::function<void()> selectMulti = [this] { client.reflectMulti(7, true); };
     const std::function<void()> changeMode = [this] {

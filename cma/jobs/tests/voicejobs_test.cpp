@@ -78,6 +78,20 @@ TEST_F(VoiceJobs, AComparisonBringsBackAllThatWasEdited) {
     }
 }
 
+TEST_F(VoiceJobs, AChangeOfModeKeepsTheVoiceThatWasEditedBeforeATrial) {
+    enter(VoiceMode);
+    voice(0).common.name.setString("Edited", false);
+    additionalPart(0).write(ADD::PartParam8::ModeEditCompare, 1);
+    request(EvtTyp_TryComparisonOfVoice, Kind_Begin, std::uint16_t{0});
+    request(EvtTyp_TryComparisonOfVoice, Kind_Main, UserMsb, Byte{0}, Byte{5}, std::uint16_t{0});
+    enter(MultiMode);
+    EXPECT_EQ(additional.common.param8.value(ADD::CommonParam8::CompareStateFlag), 0);
+    enter(VoiceMode);
+    EXPECT_EQ(name(0), "Initialized Voice");
+    request(EvtTyp_JobVoiceRecall, Kind_End);
+    EXPECT_EQ(name(0), "Edited");
+}
+
 TEST_F(VoiceJobs, EveryWayToSelectAVoiceTellsItsBeginningAndItsEnd) {
     const auto writePart = [this] {
         multi.parts.getElement(2)->voice.write(ProgramSelector::ProgramNumber, 7, true);
@@ -418,6 +432,10 @@ TEST_F(VoiceJobs, ADrumVoiceIsInitialisedByKeys) {
     JobVoiceInitDrum(&tools, EvtTyp_JobVoiceInit_Drum).initialize(0, false, true, false, keys);
     EXPECT_EQ(wave(2).value(0), initial);
     EXPECT_EQ(wave(1).value(0), 77);
+
+    wave(32).write(0, 77); // the mask of a normal voice has no bit for it
+    request(EvtTyp_JobVoiceInit_Normal, Kind_Main, Byte{0}, Byte{1}, Byte{0}, Byte{0xFF});
+    EXPECT_EQ(wave(32).value(0), 77);
 }
 
 TEST_F(VoiceJobs, RequestsThatLackSomethingChangeNothing) {
