@@ -98,6 +98,7 @@ void exitStateDemo(Assistant& assistant) {
     endComparison(additional.common.param8, false);
     for (std::uint16_t part = 0; part < PartSum; ++part)
         endComparison(additional.parts.getElement(part)->param8, false);
+    enableModelUpdates(*assistant.getJobTools(), true);
 }
 
 void leaveState(Assistant& assistant) {

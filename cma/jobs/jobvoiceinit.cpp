@@ -1,5 +1,6 @@
 #include "cma/jobs/jobvoiceinit.h"
 
+#include "cma/jobs/modelfreeze.h"
 #include "cma/jobs/switchscope.h"
 #include "cma/models/coremodel.h"
 #include "cma/tables/elements.h"
@@ -83,6 +84,7 @@ void JobVoiceInitBase::resendVoiceOtherBlocks(std::uint16_t part) {
 }
 
 std::uint32_t JobVoiceInitBase::initializeEditedVoice(std::uint8_t voiceType, const Selection& selection) {
+    if (isMultiFrozen(*m_tools)) return JOB::Result_EditCompareModeError;
     {
         const SwitchScope reflecting(*m_tools, &JobTools::changeStatusReflectVoiceExecut, true);
         initializeBlocks(0, voiceType, selection);

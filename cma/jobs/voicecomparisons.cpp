@@ -225,6 +225,7 @@ std::uint32_t JobVoiceRecall::beginComparison(EvtSrv::MemoryHolder&) {
 
 std::uint32_t JobVoiceRecall::endComparison(EvtSrv::MemoryHolder&) {
     if (!m_isEnabled) return JOB::Result_CurrentStateError;
+    if (isMultiFrozen(*m_tools)) return JOB::Result_EditCompareModeError;
     auto& buffer = getRecallBuffer(getVceModel(0)->getVoiceType());
     if (buffer.getSize() == 0) return JOB::Result_Success;
     recallVoiceFromBuffer(buffer, 0);

@@ -78,6 +78,22 @@ TEST_F(VoiceJobs, AComparisonBringsBackAllThatWasEdited) {
     }
 }
 
+TEST_F(VoiceJobs, AVoiceThatIsComparedIsNeitherInitialisedNorRecalled) {
+    enter(VoiceMode);
+    auto& state = additionalPart(0);
+    store("Stored", User1, 5);
+    voice(0).common.name.setString("Edited", false);
+    state.write(ADD::PartParam8::ModeEditCompare, 1);
+    state.write(ADD::PartParam8::ModeEditCompare, 2);
+    EXPECT_EQ(request(EvtTyp_JobVoiceInit_Normal, Kind_Main, Byte{1}, Byte{1}, Byte{1}, Byte{0xFF}),
+              JOB::Result_EditCompareModeError);
+    EXPECT_EQ(request(EvtTyp_JobVoiceRecall, Kind_End), JOB::Result_EditCompareModeError);
+    EXPECT_EQ(editState(0), 2);
+    EXPECT_EQ(name(0), "Stored");
+    state.write(ADD::PartParam8::ModeEditCompare, 1);
+    EXPECT_EQ(name(0), "Edited");
+}
+
 TEST_F(VoiceJobs, AChangeOfModeKeepsTheVoiceThatWasEditedBeforeATrial) {
     enter(VoiceMode);
     voice(0).common.name.setString("Edited", false);
