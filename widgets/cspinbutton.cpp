@@ -75,12 +75,19 @@ void CSpinButton::mouseMoveEvent(QMouseEvent* event) {
 }
 
 void CSpinButton::mouseReleaseEvent(QMouseEvent* event) {
-    if (event->button() == Qt::LeftButton) m_pressed = 0;
+    if (event->button() == Qt::LeftButton) letGo();
+}
+
+void CSpinButton::letGo() {
+    m_pressed = 0;
+    if (m_flash.isActive()) return;
+    m_lit = 0;
+    updateFace();
 }
 
 void CSpinButton::focusOutEvent(QFocusEvent* event) {
     RangeControl::focusOutEvent(event);
-    m_pressed = 0;
+    letGo();
 }
 
 void CSpinButton::timerEvent(QTimerEvent* event) {

@@ -53,6 +53,7 @@ private:
     bool isInverted() const;
     int directionAt(QPoint position) const;
     void step(int by, bool mayLoop);
+    void letGo();
 
     int m_currentImage = 0;
     int m_pressed = 0; // the direction of the arrow that the mouse holds

@@ -49,6 +49,10 @@ void CVPopupPrivateSpin::keyPressEvent(QKeyEvent* event) {
     CSpinButton::keyPressEvent(event);
 }
 
+void CVPopupPrivateSpin::enterEvent(QEnterEvent*) {
+    if (auto* list = dynamic_cast<CVPopupPrivatePopup*>(parentWidget())) list->unhover();
+}
+
 CVPopupPrivatePopup::CVPopupPrivatePopup(CVPopup& owner)
     : Buffered(&owner), m_owner(owner), m_spin(new CVPopupPrivateSpin(owner, this)) {
     setWindowFlags(Qt::Popup);
@@ -382,7 +386,7 @@ void CVPopupPrivatePopup::wheelEvent(QWheelEvent* event) {
 }
 
 void CVPopupPrivatePopup::leaveEvent(QEvent*) {
-    hover({});
+    unhover();
     m_owner.hideInformation();
 }
 

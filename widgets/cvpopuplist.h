@@ -26,7 +26,7 @@ public:
     void keyReleaseEvent(QKeyEvent* event) override { CSpinButton::keyReleaseEvent(event); }
 
 protected:
-    void enterEvent(QEnterEvent*) override {}
+    void enterEvent(QEnterEvent*) override;
     void leaveEvent(QEvent*) override {}
 
 private:
@@ -41,6 +41,8 @@ public:
 
     void open(const QStringList& texts, bool fromSpin, bool overText);
     void setCurrent(int index);
+    // The mouse is on none of its rows and arrows any longer.
+    void unhover() { hover({}); }
 
     void connectMemAPI() override {}
     void process(const std::uint8_t* data, int operation, std::uint32_t extra) override {
@@ -62,7 +64,7 @@ protected:
     void keyReleaseEvent(QKeyEvent* event) override { m_spin->keyReleaseEvent(event); }
     void timerEvent(QTimerEvent* event) override;
     void enterEvent(QEnterEvent*) override { m_owner.showInformation(); }
-    void leaveEvent(QEvent* event) override;
+    void leaveEvent(QEvent*) override;
     void hideEvent(QHideEvent* event) override;
 
 private:

@@ -65,6 +65,13 @@ TEST_F(SpinTest, GoesOnWhileAnArrowIsHeldButDoesNotLoop) {
     hand.release({10, 18});
 }
 
+TEST_F(SpinTest, AnArrowGoesOutWhenTheMouseHasLetItGo) {
+    hand.press({10, 2});
+    QTest::qWait(150); // the light of the step has had its time, the next step has not come
+    hand.release({10, 2});
+    EXPECT_TRUE(QTest::qWaitFor([&] { return rowShown(spin) == 0; }));
+}
+
 class ListTest : public ControlTest {
 protected:
     void SetUp() override {
@@ -155,6 +162,17 @@ TEST_F(ListTest, TheMouseOnAnArrowScrollsAsOneStepOfTheHistory) {
     EXPECT_EQ(memory.undoSteps, 1);
     hand.key(Qt::Key_Return);
     EXPECT_FALSE(list.isPopupOpened());
+}
+
+TEST_F(ListTest, TheListStopsWhenTheMouseGoesFromAnArrowToTheSpin) {
+    QWidget* popup = open();
+    Hand(*popup).move({60, 170});
+    EXPECT_TRUE(QTest::qWaitFor([&] { return memory.get("type") == 11; }));
+    QWidget* spin = popup->findChild<CSpinButton*>();
+    QEnterEvent enter({5, 5}, spin->mapTo(popup, QPointF(5, 5)), spin->mapToGlobal(QPointF(5, 5)));
+    QApplication::sendEvent(spin, &enter);
+    QTest::qWait(150); // longer than from one step to the next
+    EXPECT_EQ(memory.get("type"), 11);
 }
 
 TEST_F(ListTest, CategoriesLeadToTheirFirstItem) {
