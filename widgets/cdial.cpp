@@ -181,6 +181,12 @@ void CDial::leaveEvent(QEvent* event) {
     RangeControl::leaveEvent(event);
 }
 
+// The release goes elsewhere then.
+void CDial::hideEvent(QHideEvent* event) {
+    if (m_dragging) mouseRelease();
+    RangeControl::hideEvent(event);
+}
+
 void CDial::setNumberToolTip(bool on) {
     if (on == numberToolTip()) return;
     if (!on) {

@@ -82,6 +82,7 @@ protected:
     void keyReleaseEvent(QKeyEvent* event) override;
     void enterEvent(QEnterEvent* event) override;
     void leaveEvent(QEvent* event) override;
+    void hideEvent(QHideEvent* event) override;
 
     void highPrecisionUpdate(bool fine);
     int knobMode() const { return binding.memAPI ? binding.memAPI->MAPI_knobMode() : jump; }

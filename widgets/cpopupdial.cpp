@@ -75,6 +75,8 @@ protected:
         CDial::mouseReleaseEvent(event);
         closeOutside(event);
     }
+    // The keyboard stays here, or the large dial would close.
+    void wheelEvent(QWheelEvent* event) override { setValue(value() + m_wheel.take(*event)); }
     void keyPressEvent(QKeyEvent* event) override {
         if (!closes(event->key())) CDial::keyPressEvent(event);
     }
@@ -101,6 +103,7 @@ private:
 
     CPopupDial& m_owner;
     double m_scale = 0;
+    WheelSteps m_wheel;
 };
 
 CPopupDial::CPopupDial(QWidget* parent) : CDial(parent) {
@@ -218,5 +221,5 @@ void CPopupDial::mouseReleaseEvent(QMouseEvent* event) {
 
 void CPopupDial::hideEvent(QHideEvent* event) {
     CDial::hideEvent(event);
-    popupAction(false);
+    if (m_open) close();
 }

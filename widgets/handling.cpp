@@ -9,6 +9,7 @@
 
 int WheelSteps::take(const QWheelEvent& event) {
     const int turn = event.inverted() ? -event.angleDelta().y() : event.angleDelta().y();
+    if (turn == 0) return 0;
     if ((turn > 0) != (m_rest > 0)) m_rest = 0;
     m_rest += turn;
     const int steps = m_rest / QWheelEvent::DefaultDeltasPerStep;

@@ -1,3 +1,4 @@
+#include "host/memapi/ieditorextensions.h"
 #include "widgets/cdial.h"
 #include "widgets/cpopupdial.h"
 #include "widgets/tests/controltest.h"
@@ -100,10 +101,12 @@ TEST_F(DialTest, TakesTheWheelInPiecesAndKeys) {
     EXPECT_EQ(level(), 65);
     for (int i = 0; i < 3; ++i) hand.wheel(-80);
     EXPECT_EQ(level(), 63);
-    hand.wheel(100);
+    for (const int angle : {100, 0, 19}) hand.wheel(angle); // 0 ends a gesture, or is a sideways turn
     EXPECT_EQ(level(), 63);
+    hand.wheel(1);
+    EXPECT_EQ(level(), 64);
     for (const int key : {Qt::Key_Up, Qt::Key_Right, Qt::Key_PageUp}) hand.key(key);
-    EXPECT_EQ(level(), 75);
+    EXPECT_EQ(level(), 76);
 }
 
 TEST_F(DialTest, CopiesItsCompanionsAndTellsTheText) {
@@ -127,6 +130,16 @@ TEST_F(DialTest, ShowsWhatTheMemoryMadeOfItsValue) {
     EXPECT_EQ(dial.value(), 50);
     EXPECT_EQ(memory.writes, 1);
 }
+
+// Takes the keyboard from controls that the wheel has turned.
+class EditorWindow : public QWidget, public IEditorExtensions {
+public:
+    HRESULT saveState(QVariant*) override { return E_NOTIMPL; }
+    HRESULT restoreState(QVariant*) override { return E_NOTIMPL; }
+    HRESULT setMemAPI(IMemAPI*) override { return E_NOTIMPL; }
+    HRESULT reserved3() override { return E_NOTIMPL; }
+    HRESULT ownerAddOn(IGenericEditorPluginInterface**) override { return E_NOTIMPL; }
+};
 
 class PopupDialTest : public ControlTest {
 protected:
@@ -192,6 +205,38 @@ TEST_F(PopupDialTest, ClosesWithKeysAndWithItsDial) {
     dial.popupAction(true);
     dial.hide();
     EXPECT_TRUE(waitFor(false));
+}
+
+TEST_F(PopupDialTest, HidingTheDialEndsADragAndClosesTheLargeOne) {
+    memory.knobMode = 2;
+    for (const bool inLargeOne : {false, true}) {
+        dial.popupAction(true);
+        CDial& dragged = inLargeOne ? *large() : dial;
+        Hand hand(dragged);
+        hand.press({15, 15});
+        hand.move({15, 5});
+        EXPECT_EQ(dragged.cursor().shape(), Qt::BlankCursor);
+        dial.hide();
+        EXPECT_TRUE(waitFor(false));
+        EXPECT_NE(dragged.cursor().shape(), Qt::BlankCursor);
+        dial.show();
+    }
+}
+
+TEST_F(PopupDialTest, TheWheelTurnsTheLargeDialOnAndOn) {
+    EditorWindow editor;
+    editor.resize(300, 300);
+    dial.setParent(&editor);
+    editor.show();
+    ASSERT_TRUE(QTest::qWaitForWindowActive(&editor));
+    Hand(dial).wheel(120);
+    EXPECT_TRUE(editor.hasFocus());
+    dial.popupAction(true);
+    CDial* large = editor.findChildren<CDial*>(Qt::FindDirectChildrenOnly).last();
+    Hand(*large).wheel(120);
+    EXPECT_TRUE(large->hasFocus()) << "without the keyboard it closes";
+    EXPECT_EQ(memory.get("level"), 66);
+    dial.setParent(&window);
 }
 
 TEST_F(PopupDialTest, StaysClosedWhenTheUserWantsNoGuideOrTheRightButtonIsPressed) {
