@@ -42,7 +42,7 @@ bool CCommonLFO::holdsForEver() const {
 void CCommonLFO::checkHandleValue() {
     if (NumPoints() <= hold) return;
     const HANDLEMODE count = holdsForEver() ? k3Handle : k4Handle;
-    if (count != m_handleCount) setHandleCount(count);
+    if (count != m_handleCount || count != NumPoints()) setHandleCount(count);
 }
 
 void CCommonLFO::serve(const std::uint8_t* data, int operation, std::uint32_t extra) {

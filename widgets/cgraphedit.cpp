@@ -297,7 +297,7 @@ void CGraphEdit::hover(int point) {
 }
 
 void CGraphEdit::mouseReleaseEvent(QMouseEvent* event) {
-    if (!IsDragging()) return;
+    if (m_dragged < 0) return;
     m_dragged = -1;
     mouseMoveEvent(event);
     updateFace();

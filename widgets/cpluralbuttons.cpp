@@ -106,6 +106,7 @@ void CPluralButtons::mousePressEvent(QMouseEvent* event) {
 
 // A fast drag leaves none out.
 void CPluralButtons::mouseMoveEvent(QMouseEvent* event) {
+    m_dragging = m_dragging && event->buttons() & Qt::LeftButton;
     if (!m_dragging) return hover(event->position().toPoint());
     const int before = std::exchange(m_current, buttonBeside(event->position().toPoint()));
     for (int button = std::min(before, m_current); button <= std::max(before, m_current); ++button)

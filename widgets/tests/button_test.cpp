@@ -209,6 +209,9 @@ TEST_F(PluralTest, ADragGivesAllThatItPassesTheStateOfTheFirst) {
     EXPECT_EQ(shown(), "00001111");
     hand.drag({8, 20}, middle(5)); // between two buttons
     EXPECT_EQ(shown(), "00001111");
+    hand.press(middle(0));
+    Hand(buttons).move(middle(2)); // a dialog has got the release
+    EXPECT_EQ(shown(), "10001111");
 }
 
 TEST_F(PluralTest, FollowsItsParametersAndStandsForTheOneUnderTheMouse) {

@@ -243,6 +243,23 @@ TEST_F(GraphEditorsTest, AnEndlessHoldTakesTheFadeOutFromAnLfo) {
     lfo->reset2defaults();
     EXPECT_EQ(lfo->NumPoints(), 4);
     EXPECT_EQ(memory.get("3"), 50);
+
+    memory.add("2", 1, 2, {0, 100, 100, {}}); // by default it holds for ever
+    lfo->getValues();
+    lfo->reset2defaults();
+    EXPECT_EQ(lfo->NumPoints(), 3);
+}
+
+TEST_F(GraphEditorsTest, APointThatGoesInTheMiddleOfADragIsNotDraggedWhenItComesBack) {
+    const auto lfo = make<CCommonLFO>(4);
+    const QPoint fadeOut(2 + 4 * ((302 - 6) / 4 / 2), 40);
+    Hand hand(*lfo);
+    hand.press(fadeOut);
+    memory.set("2", 100);
+    hand.release(fadeOut);
+    memory.set("2", 50);
+    hand.move(fadeOut + QPoint(20, 0));
+    EXPECT_EQ(memory.get("3"), 50);
 }
 
 TEST_F(GraphEditorsTest, AnLfoShowsTheWaveThatItsControlsChoose) {
