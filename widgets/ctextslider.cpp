@@ -79,8 +79,8 @@ void CTextSlider::focusOutEvent(QFocusEvent* event) {
     updateFace();
 }
 
-void CTextSlider::mouseDoubleClickEvent(QMouseEvent*) {
-    if (!editable()) return;
+void CTextSlider::mouseDoubleClickEvent(QMouseEvent* event) {
+    if (!editable()) return DraggedControl::mouseDoubleClickEvent(event);
     const auto color = [this](NS_Utilities::InlineEditor& editor) {
         if (backgroundColor().isValid()) editor.setBackgroundColor(backgroundColor());
         if (foregroundColor().isValid()) editor.setForegroundColor(foregroundColor());

@@ -15,6 +15,11 @@ public:
         m_held |= button;
         send(QEvent::MouseButtonPress, at, button);
     }
+    // So soon that it makes a double click.
+    void pressAgain(QPoint at) {
+        m_held |= Qt::LeftButton;
+        send(QEvent::MouseButtonDblClick, at, Qt::LeftButton);
+    }
     void move(QPoint to) { send(QEvent::MouseMove, to, Qt::NoButton); }
     void release(QPoint at, Qt::MouseButton button = Qt::LeftButton) {
         m_held &= ~button;

@@ -57,6 +57,15 @@ TEST_F(TextSliderTest, ADragReachesEveryValueOfASmallRangeAndAllOfALargeOne) {
     }
 }
 
+TEST_F(TextSliderTest, ASecondDragMayFollowAtOnceWhereADoubleClickMeansNothing) {
+    bind();
+    slider.setEditable(false);
+    Hand hand(slider);
+    hand.pressAgain({25, 6});
+    hand.move({25, -4});
+    EXPECT_EQ(memory.get("level"), 74);
+}
+
 TEST_F(TextSliderTest, TextsCanBeReplaced) {
     use(0, 9, [](int value) { return QString("%1.5kHz").arg(value); });
     slider.setReplaceBefore("Hz$");
