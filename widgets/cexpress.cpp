@@ -5,8 +5,6 @@
 #include <QCoreApplication>
 #include <QPaintEvent>
 
-#include <algorithm>
-
 CExpress::CExpress(QWidget* parent) {
     setParent(parent);
 }
@@ -73,12 +71,12 @@ void CExpress::lower() {
 bool CExpress::eventFilter(QObject* watched, QEvent* event) {
     if (event->type() != QEvent::Paint || m_painting || watched != parent()) return false;
     const QRegion& region = static_cast<QPaintEvent*>(event)->region();
-    const QList<CExpress*> labels = siblings();
     const auto isSeen = [&](const CExpress* label) {
         return label->m_visible && region.intersects(label->m_geometry);
     };
-    if (std::ranges::none_of(labels, isSeen)) return false;
+    if (!isSeen(this)) return false;
 
+    const QList<CExpress*> labels = siblings();
     for (CExpress* label : labels) label->m_painting = true;
     QCoreApplication::sendEvent(watched, event);
     QPainter painter(parentWidget());

@@ -69,7 +69,8 @@ QPolygonF ofUser(const QList<int>& levels, int count, int slope) {
     for (int i = 0; i < count; ++i) {
         const int level = levels[i], next = levels[(i + 1) % count];
         const int end = i + 1 < count ? (i + 1) * (length / count) : length;
-        wave << QPointF(i * (length / count), level) << QPointF(end, slopes(slope, level, next) ? next : level);
+        wave << QPointF(i * (length / count), level)
+             << QPointF(end, slopes(slope, level, next) ? next : level);
     }
     return wave;
 }

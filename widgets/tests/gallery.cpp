@@ -377,9 +377,15 @@ QPixmap pianoKeys(const PianoKeys& keys, QSize size) {
         painter.fillRect(key, edge);
         painter.fillRect(key.adjusted(1, 1, -1, -1), face);
     };
-    for (int note = keys.lowest; note <= keys.highest; ++note)
-        if (const QRect lower = keys.key(note).lower; !lower.isEmpty())
-            draw({lower.left(), 0, lower.width(), lower.bottom() + 3}, {60, 60, 62}, {214, 216, 219});
+    constexpr QColor whiteEdge(60, 60, 62);
+    for (int note = keys.lowest; note <= keys.highest; ++note) {
+        const QRect lower = keys.key(note).lower;
+        if (lower.isEmpty()) continue;
+        const QRect key(lower.left(), 0, lower.width(), lower.bottom() + 3);
+        draw(key, whiteEdge, {214, 216, 219});
+        for (const int x : {key.left() + 1, key.right() - 1}) // its end is round
+            painter.fillRect(x, key.bottom() - 1, 1, 1, whiteEdge);
+    }
     for (int note = keys.lowest; note <= keys.highest; ++note)
         if (PianoKeys::isBlack(note)) draw(keys.key(note).upper, {20, 20, 22}, {38, 39, 42});
     return picture;
