@@ -332,7 +332,7 @@ std::uint32_t ProjectFile::loadContentData(_ContType type, std::vector<EntryElem
 template <typename Store>
 std::uint32_t ProjectFile::extract(_ContType type, EntryElement& element, Store store) {
     if (const auto result = seekToData(element); result != ContRes_Success) return result;
-    if (element.dataSize == 0) return m_server->setEntryInformation(type, element);
+    if (element.dataSize == 0) return storeData(type, element, nullptr, 0);
     return requireData(element.dataSize) ? store() : m_result;
 }
 
@@ -400,7 +400,9 @@ std::uint32_t ProjectFile::storeData(_ContType type, EntryElement& element, cons
     const auto result = m_server->setEntryInformation(type, element);
     if (result != ContRes_Success) return result;
     m_server->getWorkDirectory(m_path, type);
-    File::setFile(m_path += element.fileName, bytes, size);
+    m_path += element.fileName;
+    // The content that was there may have had data.
+    size > 0 ? File::setFile(m_path, bytes, size) : File::remove(m_path);
     return ContRes_Success;
 }
 

@@ -349,6 +349,18 @@ TEST_F(ContentServer, LoadsAWholeProjectFileOrNothingOfIt) {
     EXPECT_EQ(contents(editor), stored);
 }
 
+TEST_F(ContentServer, LeavesNoOldDataToAContentThatIsLoadedWithoutAny) {
+    editor.client->setContentName(ContType_Multi, 2, "Bare", true);
+    editor.client->removeContent(ContType_Voice, Voice2);
+    Data buffer;
+    ASSERT_EQ(newProject(buffer, 1)->writeVSFCubeFile(), ContRes_Success);
+    editor.store(ContType_Multi, 2, "Full", "full");
+    editor.store(ContType_Voice, Voice2, "272:Organ", "\1organ");
+    EXPECT_EQ(load({reinterpret_cast<const char*>(buffer.getData()), buffer.getSize()}), ContRes_Success);
+    EXPECT_EQ(editor.content(ContType_Multi, 2), "Bare -");
+    EXPECT_EQ(editor.content(ContType_Voice, Voice2), "272:Initialized Voice -");
+}
+
 TEST_F(ContentServer, SurvivesAnyWrongByteOfAProjectFile) {
     Data buffer;
     ASSERT_EQ(newProject(buffer, 1)->writeVSFCubeFile(), ContRes_Success);
