@@ -4,6 +4,7 @@
 #include "contsrv/file.h"
 #include "contsrv/results.h"
 #include "contsrv/server.h"
+#include "contsrv/voicenumbers.h"
 #include "contsrv/waveformdata.h"
 
 #include <algorithm>
@@ -207,21 +208,23 @@ std::uint32_t ProjectFile::readEntries(_ContType type, _DataFileInfo& info) {
         EntryElement element;
         if (!readEntry(entries, element)) return ContRes_ReadError;
         element.dataOffset += info.dataChunkOffset;
-        if (type == ContType_WaveImage)
-            if (const auto result = readWaveImageSizes(element); result != ContRes_Success) return result;
         info.entries.push_back(std::move(element));
     }
-    return ContRes_Success;
+    return type == ContType_WaveImage ? readWaveImageSizes(info.entries) : ContRes_Success;
 }
 
-std::uint32_t ProjectFile::readWaveImageSizes(EntryElement& element) {
-    if (const auto result = seekToData(element); result != ContRes_Success) return result;
-    BSTD::ByteReader images(m_buffer->rest());
-    for (auto count = images.u32(); count > 0 && images.ok(); --count) {
-        element.waves.push_back({.imageSize = images.u32()});
-        images.skip(element.waves.back().imageSize);
+std::uint32_t ProjectFile::readWaveImageSizes(std::vector<EntryElement>& waveImages) {
+    if (const auto result = checkData(waveImages); result != ContRes_Success) return result;
+    for (auto& element : waveImages) {
+        seekToData(element);
+        auto images = BSTD::ByteReader(m_buffer->rest()).part(element.dataSize);
+        for (auto count = images.u32(); count > 0 && images.ok(); --count) {
+            element.waves.push_back({.imageSize = images.u32()});
+            images.skip(element.waves.back().imageSize);
+        }
+        if (!images.ok()) return ContRes_ReadError;
     }
-    return images.ok() ? ContRes_Success : ContRes_ReadError;
+    return ContRes_Success;
 }
 
 const std::vector<ProjectFile::EntryElement>& ProjectFile::getEntries(_ContType type) const {
@@ -284,11 +287,14 @@ std::uint32_t ProjectFile::seekToData(const EntryElement& element) {
 }
 
 std::uint32_t ProjectFile::checkData(const std::vector<EntryElement>& elements) {
+    std::uint64_t size = 0;
     for (const auto& element : elements) {
         if (const auto result = seekToData(element); result != ContRes_Success) return result;
         if (!requireData(element.dataSize)) return m_result;
+        size += element.dataSize;
     }
-    return ContRes_Success;
+    // Contents that share their data could fill any memory.
+    return size <= m_buffer->getSize() ? ContRes_Success : ContRes_BadFileFormat;
 }
 
 std::uint32_t ProjectFile::checkData() {
@@ -407,8 +413,7 @@ std::uint32_t ProjectFile::storeData(_ContType type, EntryElement& element, cons
 }
 
 std::uint32_t ProjectFile::setSampleVoiceName(EntryElement& element, Data& data) {
-    const auto number = element.contentNumber;
-    if (number < 0x3F8000 || number > 0x3FFFFF || (number & 0x80) != 0) return ContRes_DoNothing;
+    if (!isSampleVoice(element.contentNumber)) return ContRes_DoNothing;
     for (const auto& file : element.relatedFiles) {
         const auto waveform = m_server->getContentNumberFromFilename(ContType_Waveform, file.c_str());
         if (waveform == ContentNumber_Void) continue;

@@ -151,7 +151,7 @@ private:
     std::uint32_t readVSFCubeFile();
     std::uint32_t readCatalogue(BSTD::ByteReader catalogue);
     std::uint32_t readEntries(_ContType type, _DataFileInfo& info);
-    std::uint32_t readWaveImageSizes(EntryElement& element);
+    std::uint32_t readWaveImageSizes(std::vector<EntryElement>& waveImages);
     const std::vector<EntryElement>& getEntries(_ContType type) const;
 
     std::uint32_t checkData(const std::vector<EntryElement>& elements);

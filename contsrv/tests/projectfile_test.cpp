@@ -56,6 +56,18 @@ protected:
         return file;
     }
 
+    void storeWaveform(std::uint32_t number, std::initializer_list<std::string> images) {
+        WaveformData waveform;
+        for (const auto& image : images) {
+            WaveformData::Keybank keybank;
+            keybank.sampleLength = static_cast<std::uint32_t>(image.size());
+            keybank.waveIds[0] = editor.server->getWaveId(keybank.sampleLength);
+            editor.server->waves[keybank.waveIds[0]] = image;
+            waveform.addKeybank(keybank);
+        }
+        editor.store(ContType_Waveform, number, "0:Wave", bytesOf(waveform));
+    }
+
     EditorInstance editor{"/ProjectFileTest"};
     Data buffer;
     std::optional<ProjectFile> project;
@@ -171,6 +183,28 @@ TEST_F(ProjectFiles, ThatAreDamagedAreRefusedForTheRightReason) {
     }
 }
 
+// Else a small file could fill any memory.
+TEST_F(ProjectFiles, WhoseContentsShareTheirDataAreRefused) {
+    const std::string data(1000, 'd');
+    for (const std::uint32_t number : {1, 2}) {
+        storeWaveform(number, {data});
+        editor.store(ContType_Arpeggio, number, "303:Up", data);
+    }
+    // The second content gets the data of the first, and its own is cut off.
+    const auto share = [&](std::string file, const std::string& chunk, std::size_t recordSize) {
+        const auto first = file.find("Entr", file.rfind(chunk));
+        file.replace(file.find("Entr", first + 4) + 20, 4, big(12));
+        return file.substr(0, file.size() - recordSize);
+    };
+    create({ContType_Arpeggio})->writeVSFCubeFile();
+    EXPECT_EQ(open(share(bytesOf(buffer), "EARP", 8 + 1000)), ContRes_Success);
+    auto arpeggios = list(ContType_Arpeggio);
+    EXPECT_EQ(project->loadContentData(ContType_Arpeggio, arpeggios), ContRes_BadFileFormat);
+    buffer = Data();
+    create({ContType_Waveform, ContType_WaveImage})->writeVSFCubeFile();
+    EXPECT_EQ(open(share(bytesOf(buffer), "EWIM", 8 + 8 + 1000)), ContRes_BadFileFormat);
+}
+
 TEST_F(ProjectFiles, TellTheirVersion) {
     struct Reader : ProjectFile {
         using ProjectFile::m_version;
@@ -191,20 +225,9 @@ TEST_F(ProjectFiles, TellTheirVersion) {
 }
 
 TEST_F(ProjectFiles, CarryWaveformsWithTheirImages) {
-    const auto store = [&](std::uint32_t number, std::initializer_list<std::string> images) {
-        WaveformData waveform;
-        for (const auto& image : images) {
-            WaveformData::Keybank keybank;
-            keybank.sampleLength = static_cast<std::uint32_t>(image.size());
-            keybank.waveIds[0] = editor.server->getWaveId(keybank.sampleLength);
-            editor.server->waves[keybank.waveIds[0]] = image;
-            waveform.addKeybank(keybank);
-        }
-        editor.store(ContType_Waveform, number, "0:Wave", bytesOf(waveform));
-    };
     const std::string large = std::string(4096, 'a') + std::string(4096, 'b') + 'c';
-    store(1, {large, "small"});
-    store(2, {}); // has an entry all the same
+    storeWaveform(1, {large, "small"});
+    storeWaveform(2, {}); // has an entry all the same
     ASSERT_EQ(create({ContType_Waveform, ContType_WaveImage})->writeVSFCubeFile(), ContRes_Success);
 
     ASSERT_EQ(open(bytesOf(buffer)), ContRes_Success);
