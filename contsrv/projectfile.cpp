@@ -554,7 +554,8 @@ std::uint32_t ProjectFile::writeData(_ContType type, const EntryElement& element
     m_server->getWorkDirectory(m_path, type);
     File file(m_path += element.fileName, OpenMode_Read);
     file.fread(m_buffer->getCurrentPointer(element.dataSize), 1, element.dataSize);
-    return file.getResult();
+    const bool hasGrown = file.getResult() == ContRes_Success && file.eof() == 0;
+    return hasGrown ? ContRes_ReadError : file.getResult();
 }
 
 std::uint32_t ProjectFile::writeWaveImages(const EntryElement& element) {

@@ -224,6 +224,16 @@ TEST_F(ProjectFiles, TellTheirVersion) {
     EXPECT_EQ(result, ContRes_UnknownError);
 }
 
+TEST_F(ProjectFiles, TakeNoPartOfAContentThatChangesItsSizeMeanwhile) {
+    for (const char* edited : {"\1short", "\1much longer"}) {
+        editor.store(ContType_Voice, Voice, "272:Piano", "\1piano...");
+        const auto file = create({ContType_Voice});
+        editor.store(ContType_Voice, Voice, "272:Piano", edited);
+        EXPECT_NE(file->writeVSFCubeFile(), ContRes_Success) << edited;
+        EXPECT_EQ(buffer.getSize(), 0u);
+    }
+}
+
 TEST_F(ProjectFiles, CarryWaveformsWithTheirImages) {
     const std::string large = std::string(4096, 'a') + std::string(4096, 'b') + 'c';
     storeWaveform(1, {large, "small"});
