@@ -3,7 +3,6 @@
 #include "contsrv/voicenumbers.h"
 
 #include <charconv>
-#include <cstdio>
 #include <string_view>
 
 namespace ContSrv {
@@ -56,9 +55,13 @@ const TypeNames& namesOf(_ContType type) {
 
 std::string numberedName(_ContType type, std::uint32_t number) {
     const auto& names = namesOf(type);
-    char text[16];
-    std::snprintf(text, sizeof text, type == ContType_Voice ? "%0*X-" : "%0*u-", names.digits, number);
-    return std::string(text) + names.label + names.extension;
+    const std::uint32_t base = type == ContType_Voice ? 16 : 10;
+    char digits[10];
+    auto* first = std::end(digits);
+    for (; number > 0 || std::end(digits) - first < names.digits; number /= base)
+        *--first = "0123456789ABCDEF"[number % base];
+    std::string name(first, std::end(digits));
+    return ((name += '-') += names.label) += names.extension;
 }
 
 constexpr std::uint32_t MultiVoices = 0x3F8000; // songs have the same

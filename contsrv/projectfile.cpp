@@ -434,12 +434,7 @@ std::uint32_t ProjectFile::saveContentData(_ContType type, const std::vector<_Co
     m_server->getWorkDirectory(directory, type);
     std::vector<EntryElement> entries;
     for (const auto& content : contents) {
-        EntryElement element;
-        element.contentName = content.contentName;
-        element.contentNumber = content.contentNumber;
-        element.favoriteFlag = content.favoriteFlag;
-        element.fileName = content.fileName;
-        element.relatedFiles = content.relatedFiles;
+        EntryElement element{content};
         if (completeEntry(type, directory, element)) entries.push_back(std::move(element));
     }
     if (entries.empty())

@@ -46,18 +46,13 @@ public:
     };
 
     // One content of the file.
-    struct EntryElement {
-        std::string contentName; // with the category in front
-        std::uint32_t contentNumber = ContentNumber_Void;
+    struct EntryElement : _ContentInfo {
         std::uint16_t firstMark = 1000;
         std::uint16_t secondMark = 1000;
         std::uint32_t dataSize = 0;
-        std::uint8_t favoriteFlag = 0;
-        std::uint32_t dataOffset = 0; // of its "Data" record in the file; known once read
-        std::uint32_t dataId = 0;     // for readers of other layouts; not in this one
-        std::string fileName;         // in the content store, without directory
-        std::vector<std::string> relatedFiles;
-        std::vector<_WaveInfo> waves; // of a wave image
+        std::uint32_t dataOffset = 0;   // of its "Data" record in the file; known once read
+        std::uint32_t dataId = 0;       // for readers of other layouts; not in this one
+        std::vector<_WaveInfo> waves{}; // of a wave image
     };
 
     // The contents of one type. A file that is written has no offsets.

@@ -152,11 +152,9 @@ std::uint32_t Server::setEntryInformation(_ContType type, ProjectFile::EntryElem
     if (entry.contentNumber == ContentNumber_Temporary) return createTemporaryFilename(type, entry.fileName);
 
     const std::lock_guard lock(*getEventPortManager());
-    _ContentInfo info{entry.contentNumber, entry.contentName, {}, entry.favoriteFlag, entry.relatedFiles};
+    entry.fileName.clear();
     std::uint32_t result;
-    if (addContentInformation(type, info, result) == ModelPartId_Void) return result;
-    entry.fileName = std::move(info.fileName);
-    entry.contentNumber = info.contentNumber;
+    addContentInformation(type, entry, result);
     return result;
 }
 
