@@ -57,9 +57,8 @@ RemoteParameterModel* JobTools::getTemporaryRemoteModel(TemporaryCoreModel* set)
 // A program of voice or performance mode has the insertion effects of its own parts, and that of the A/D
 // input.
 MultiParameterModel* JobTools::initTemporaryMultiModel(TemporaryCoreModel* set, std::uint32_t state) {
-    auto* multi = getTemporaryMultiModel(set);
-    if (!multi) return nullptr;
-    multi->initialize(false);
+    if (!set) return nullptr;
+    auto* multi = set->initializeMulti();
     const bool isVoice = state == StmcSrv::StateTyp_GeneralVoice;
     if (!isVoice && state != StmcSrv::StateTyp_GeneralPerformance) return multi;
     for (std::uint16_t part = isVoice ? 1 : 4; part < multi->getPartSum(); ++part)
@@ -70,10 +69,9 @@ MultiParameterModel* JobTools::initTemporaryMultiModel(TemporaryCoreModel* set, 
 
 VoiceParameterModel* JobTools::initTemporaryVoiceModel(TemporaryCoreModel* set, std::uint16_t part,
                                                        bool normalVoice) {
-    auto* voice = getTemporaryVoiceModel(set, part);
-    if (voice && part != VoiceParameterModel::MetronomePart)
-        voice->initialize(normalVoice ? VoiceParameterModel::NormalVoice : VoiceParameterModel::DrumVoice);
-    return voice;
+    if (!set || part >= VoiceParameterModel::MetronomePart) return getTemporaryVoiceModel(set, part);
+    return set->initializeVoice(part, normalVoice ? VoiceParameterModel::NormalVoice
+                                                  : VoiceParameterModel::DrumVoice);
 }
 
 VoiceParameterModelMap* JobTools::initTemporaryVoiceModels(TemporaryCoreModel* set) {

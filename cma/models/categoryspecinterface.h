@@ -3,6 +3,8 @@
 #include "cma/models/modelparams.h"
 #include "cma/models/paramspecinterface.h"
 
+#include <algorithm>
+
 namespace CMA {
 
 // The first two parameters of voices and performances are a category and its sub-category, which has another
@@ -25,6 +27,12 @@ public:
         if (i != SubCategory) return Base::maxValue(i);
         const std::size_t category = m_leaves ? storedValue<std::uint8_t>(*m_leaves, MainCategory) : 0;
         return category < m_subCategoryMaximum.size() ? m_subCategoryMaximum[category] : 0;
+    }
+
+    bool correct(ModelSrv::ModelPart* owner, std::uint16_t i, std::uint8_t& value) override {
+        if (i != SubCategory) return Base::correct(owner, i, value);
+        value = std::min(value, maxValue(i));
+        return true;
     }
 
 private:

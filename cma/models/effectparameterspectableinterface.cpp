@@ -171,7 +171,9 @@ bool EffectParameterSpecTableInterface::isValid(std::uint16_t i) {
 bool EffectParameterSpecTableInterface::correct(ModelSrv::ModelPart* owner, std::uint16_t i,
                                                 std::uint16_t& value) {
     if (i == Type || i == Category) return value <= maxValue(i);
-    return ParamSpecInterface::correct(owner, i, value);
+    if (i != Preset) return ParamSpecInterface::correct(owner, i, value);
+    value = std::min(value, maxValue(i));
+    return true;
 }
 
 const char* EffectParameterSpecTableInterface::categoryName(std::uint32_t category,

@@ -48,8 +48,10 @@ void ParamSpecInterface<T>::decrement(ModelSrv::ModelPart* owner, std::uint16_t 
 
 template <typename T>
 bool ParamSpecInterface<T>::correct(ModelSrv::ModelPart* owner, std::uint16_t i, T& value) {
-    const auto values = spec(i).values;
-    return values.empty() ? Base::correct(owner, i, value) : std::ranges::binary_search(values, value);
+    const auto& described = spec(i);
+    if (!described.values.empty()) return std::ranges::binary_search(described.values, value);
+    value = std::clamp(value, described.minValue, described.maxValue);
+    return true;
 }
 
 template <typename T>

@@ -2,7 +2,25 @@
 
 #include "cma/updaters/changeupdaters.h"
 
+#include <algorithm>
+
 namespace CMA {
+
+namespace {
+
+template <typename Initialize>
+void putInitialValues(ModelSrv::ModelRoot& model, std::vector<std::uint8_t>& image, Initialize initialize) {
+    constexpr auto All = ModelSrv::ModelPartIndex_All;
+    auto* memory = static_cast<std::uint8_t*>(model.getMemory(All));
+    if (!image.empty()) {
+        std::ranges::copy(image, memory);
+        return;
+    }
+    initialize();
+    image.assign(memory, memory + model.getMemorySize(All));
+}
+
+} // namespace
 
 TemporaryCoreModel::TemporaryCoreModel(EvtSrv::EventPortManager* manager, const CoreModelSpec& spec)
     : m_manager(manager), m_spec(spec), m_voices(manager, spec.voice, false),
@@ -73,6 +91,18 @@ InsertionUnitManagementTool* TemporaryCoreModel::getInsertionUnitManagementTool(
 
 void TemporaryCoreModel::enableVoiceTypeChange(bool enable) {
     m_voiceTypeChange->enable(enable);
+}
+
+MultiParameterModel* TemporaryCoreModel::initializeMulti() {
+    auto* multi = getMultiModel();
+    putInitialValues(*multi, m_initialMulti, [&] { multi->initialize(false); });
+    return multi;
+}
+
+VoiceParameterModel* TemporaryCoreModel::initializeVoice(std::uint16_t part, std::uint8_t voiceType) {
+    auto* voice = getVoiceModel(part);
+    putInitialValues(*voice, m_initialVoices[voiceType], [&] { voice->initialize(voiceType); });
+    return voice;
 }
 
 } // namespace CMA

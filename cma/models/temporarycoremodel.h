@@ -2,6 +2,9 @@
 
 #include "cma/models/coremodel.h"
 
+#include <array>
+#include <vector>
+
 namespace CMA {
 
 class VoiceTypeChangeUpdater;
@@ -28,7 +31,15 @@ public:
 
     void enableVoiceTypeChange(bool enable) override;
 
+    // Make the multi, or a part's voice, the initial one.
+    MultiParameterModel* initializeMulti();
+    VoiceParameterModel* initializeVoice(std::uint16_t part, std::uint8_t voiceType);
+
 private:
+    // What a model holds once it is initialized. Nobody hears these models, so from the second time on it is
+    // put back as a whole.
+    using InitialImage = std::vector<std::uint8_t>;
+
     template <typename Model, typename... Arguments>
     Model* create(ModelPtr<Model>& model, const Arguments&... arguments);
 
@@ -45,6 +56,8 @@ private:
     ModelPtr<RemoteParameterModel> m_remote;
     ModelPtr<AdditionalParameterModel> m_additional;
     std::unique_ptr<InsertionUnitManagementTool> m_insertionUnits;
+    InitialImage m_initialMulti;
+    std::array<InitialImage, 2> m_initialVoices; // by type
 };
 
 } // namespace CMA

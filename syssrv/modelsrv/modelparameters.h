@@ -14,7 +14,8 @@ class SONORAK_TARNSYSSRV_EXPORT ModelParameters : public ModelLeavesBase<T> {
 
 public:
     ModelParameters(ModelPart* parent, const char* name, ParameterSpecInterface<T>* spec)
-        : Base(parent, name, spec->parameterSum()), m_spec(spec) {
+        : Base(parent, name, spec->parameterSum()), m_spec(spec),
+          m_hasSelectors(spec->firstParameterIndex() > 0) {
         spec->attachLeaves(this);
     }
 
@@ -29,10 +30,11 @@ public:
     std::uint32_t sendUpdate(const void* value, std::uint16_t index, ModelRoot* root,
                              std::uint16_t subscriber) override {
         const bool isHeard = Base::getUpdaterSum() > 0 || Base::getSubscriberSum() > 0;
-        if (!isHeard && !m_spec->isSelectorIndex(index)) return ModelRes_DoNothing; // most scratch models
+        const bool isSelector = m_hasSelectors && m_spec->isSelectorIndex(index);
+        if (!isHeard && !isSelector) return ModelRes_DoNothing; // most scratch models
         if (!m_spec->isValid(index)) return ModelRes_DoNothing;
         const auto result = Base::sendUpdate(value, index, root, subscriber);
-        if (m_spec->isSelectorIndex(index) && m_spec->leafChanged(Base::elementAt(value, 0), index, this)) {
+        if (isSelector && m_spec->leafChanged(Base::elementAt(value, 0), index, this)) {
             setDefaults(root, m_spec->firstParameterIndex(),
                         static_cast<std::uint16_t>(m_spec->parameterSum() - 1));
             sendInitialize(root);
@@ -131,6 +133,7 @@ private:
     }
 
     ParameterSpecInterface<T>* m_spec;
+    bool m_hasSelectors;
 };
 
 } // namespace ModelSrv
