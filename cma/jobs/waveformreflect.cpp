@@ -62,11 +62,8 @@ void UserWaveformReload::reloadUserWaveforms() {
 }
 
 void UserWaveformReload::reloadUserWaveformsOfPart(std::uint16_t part) {
-    constexpr std::uint16_t NormalElementSum = 8;
     auto& voice = *getVceModel(part);
-    const bool isDrumVoice = voice.getVoiceType() == VoiceParameterModel::DrumVoice;
-    const auto elementSum =
-        isDrumVoice ? voice.getElementSum() : std::min(voice.getElementSum(), NormalElementSum);
+    const auto elementSum = voice.getElementSumOf(voice.getVoiceType());
     for (std::uint16_t i = 0; i < elementSum; ++i) {
         auto& element = *voice.elements.getElement(i);
         if (element.param8.value(VoiceElementParam8::WaveSelect) == Bank_User)

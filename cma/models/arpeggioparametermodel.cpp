@@ -1,12 +1,10 @@
 #include "cma/models/arpeggioparametermodel.h"
 
+#include "cma/tables/elements.h"
+
 namespace CMA {
 
 namespace {
-
-constexpr std::uint16_t PartSwitch = 0;
-constexpr std::uint16_t MidiOutChannel = 2;
-constexpr std::uint16_t Counter = 1;
 
 constexpr std::uint16_t DrumPart = 9;
 constexpr std::uint8_t NormalVoice = 0;
@@ -24,15 +22,17 @@ void ArpeggioParameterModel::CommonNode::initialize(bool force) {
 }
 
 std::uint8_t ArpeggioParameterModel::PartNode::ExceptionalParam8::defaultValue() {
-    return getSelectedIndex() == MidiOutChannel ? static_cast<std::uint8_t>(getParentNode()->getId())
-                                                : ModelParams::defaultValue();
+    return getSelectedIndex() == ArpeggioPartParam8::MidiOutChannel
+               ? static_cast<std::uint8_t>(getParentNode()->getId())
+               : ModelParams::defaultValue();
 }
 
 bool ArpeggioParameterModel::PartNode::ExceptionalParam8::correctValue(std::uint8_t* value,
                                                                        std::uint16_t index) {
     if (!ModelParams::correctValue(value, index)) return false;
-    if (index == PartSwitch && *value != this->value(index)) {
+    if (index == ArpeggioPartParam8::Switch && *value != this->value(index)) {
         auto& flags = static_cast<ArpeggioParameterModel*>(getRoot())->commonFlag.param8;
+        constexpr auto Counter = ArpeggioCommonFlagParam8::Counter;
         *value ? flags.incValue(Counter, false) : flags.decValue(Counter, false);
     }
     return true;
@@ -59,7 +59,7 @@ void ArpeggioParameterModel::initialize(bool drumPart10, bool force, bool withFl
         commonFlag.initialize(force);
         for (std::uint16_t i = 0; i < PartSum; ++i) partsFlag.getElement(i)->initialize(force);
     } else {
-        commonFlag.param8.writeDefault(Counter, force);
+        commonFlag.param8.writeDefault(ArpeggioCommonFlagParam8::Counter, force);
     }
     common.initialize(force);
     for (std::uint16_t i = 0; i < PartSum; ++i)

@@ -1,6 +1,7 @@
 #include "cma/models/coremodelserver.h"
 
 #include "cma/models/modelnames.h"
+#include "cma/tables/elements.h"
 #include "cma/updaters/changeupdaters.h"
 #include "cma/updaters/correctupdaters.h"
 
@@ -12,10 +13,22 @@ namespace {
 constexpr std::uint16_t bankedProgramNumber = ProgramSelector::ProgramNumber;
 constexpr std::uint16_t plainProgramNumber = 0;
 
-constexpr DependentCorrectUpdater::Dependence categoryDependences[] = {{0, 1}}; // the sub-category
-constexpr DependentCorrectUpdater::Dependence masterEqDependences[] = {{3, 1}}; // shape, frequency
-constexpr DependentCorrectUpdater::Dependence systemDependences[] = {
-    {39, 40}, {42, 43}, {46, 47}}; // bank, program
+using Dependence = DependentCorrectUpdater::Dependence;
+
+constexpr Dependence voiceDependences[] = {
+    {VoiceCommonParam8::VoiceCategoryMain, VoiceCommonParam8::VoiceCategorySub},
+};
+constexpr Dependence multiDependences[] = {
+    {MultiCommonParam8::PerformanceCategoryMain, MultiCommonParam8::PerformanceCategorySub},
+};
+constexpr Dependence masterEqDependences[] = {
+    {MasterEqParam8::EqLowShape, MasterEqParam8::EqLowFrequency},
+};
+constexpr Dependence systemDependences[] = {
+    {SystemParam8::PerformanceCreatorLayerVoiceBank, SystemParam8::PerformanceCreatorLayerVoiceProgram},
+    {SystemParam8::PerformanceCreatorSplitVoiceBank, SystemParam8::PerformanceCreatorSplitVoiceProgram},
+    {SystemParam8::PerformanceCreatorDrumVoiceBank, SystemParam8::PerformanceCreatorDrumVoiceProgram},
+};
 
 } // namespace
 
@@ -54,7 +67,7 @@ void CoreModelServer::start(bool localOnly) {
 }
 
 void CoreModelServer::switchInsertionsOn() {
-    constexpr auto InsertionSwitch = MultiParameterModel::PartNode::ExceptionalParam8::InsertionSwitch;
+    using MultiPartParam8::InsertionSwitch;
     m_multi->insertionSwitchAllOff();
     std::uint8_t unit = 0;
     for (std::uint16_t part = 0; part < m_multi->getPartSum(); ++part) {
@@ -79,11 +92,11 @@ void CoreModelServer::createCorrectUpdaters(GeneralStateManagementTool& state,
                                             GroupIdManagementTool& groupId) {
     if (m_updaters[VoiceTypeChange]) return;
     create<VoiceTypeChangeUpdater>(VoiceTypeChange, m_voices);
-    auto& voiceCommon = create<DependentCorrectUpdater>(VoiceCommonCorrect, categoryDependences);
+    auto& voiceCommon = create<DependentCorrectUpdater>(VoiceCommonCorrect, voiceDependences);
     for (std::uint16_t part = 0; part < m_voices.getPartSum(); ++part)
         voiceCommon.watch(m_voices.parts(part)->common.param8);
     create<VoiceElementCorrectUpdater>(VoiceElementCorrect, m_voices);
-    create<DependentCorrectUpdater>(MultiCommonCorrect, categoryDependences).watch(m_multi->common.param8);
+    create<DependentCorrectUpdater>(MultiCommonCorrect, multiDependences).watch(m_multi->common.param8);
     create<MultiPartCorrectUpdater>(MultiPartCorrect, *m_multi, m_voices, state, groupId);
     auto& masterEq = create<DependentCorrectUpdater>(MasterEqCorrect, masterEqDependences);
     masterEq.watch(m_multi->masterEq.param8);

@@ -1,10 +1,11 @@
 #include "cma/models/masterparametermodel.h"
 
+#include "cma/tables/elements.h"
+
 namespace CMA {
 
 std::uint8_t MasterParameterModel::ZoneParam8::defaultValue() {
-    constexpr std::uint16_t MidiSwitch = 1;
-    constexpr std::uint16_t TgSwitch = 2;
+    using namespace MasterZoneParam8;
     const bool plays = getSelectedIndex() == MidiSwitch || getSelectedIndex() == TgSwitch;
     return plays && getParentNode()->getId() == 0 ? 1 : ModelParams::defaultValue();
 }

@@ -1,13 +1,12 @@
 #include "cma/models/multiparametermodel.h"
 
 #include "cma/models/insertionunitmanagementtool.h"
+#include "cma/tables/elements.h"
 
 namespace CMA {
 
 namespace {
 
-constexpr std::uint16_t ReceiveChannel = 1;
-constexpr std::uint16_t OutputSelect = 23;
 constexpr std::uint32_t OutputSelect_Voice = 4; // its place in the list of outputs
 
 constexpr auto InsertionUnitSum = InsertionUnitManagementTool::UnitSum;
@@ -41,27 +40,27 @@ const char* PartParam8SpecInterface::textOfIndex(std::uint16_t i, std::uint8_t l
         return isDrumVoiceBank({storedValue<std::uint8_t>(*m_voice, ProgramSelector::Msb),
                                 storedValue<std::uint8_t>(*m_voice, ProgramSelector::Lsb)});
     };
-    if (i == OutputSelect && k == OutputSelect_Voice && playsDrumVoice()) return "drum";
+    if (i == MultiPartParam8::OutputSelect && k == OutputSelect_Voice && playsDrumVoice()) return "drum";
     return ParamSpecInterface::textOfIndex(i, length, format, k);
 }
 
 std::uint8_t MultiParameterModel::PartNode::ExceptionalParam8::defaultValue() {
     const auto part = static_cast<std::uint8_t>(getParentNode()->getId());
-    if (getSelectedIndex() == ReceiveChannel) return part;
-    if (getSelectedIndex() == InsertionSwitch) return part < InsertionUnitSum ? 1 : 0;
+    if (getSelectedIndex() == MultiPartParam8::ReceiveChannel) return part;
+    if (getSelectedIndex() == MultiPartParam8::InsertionSwitch) return part < InsertionUnitSum ? 1 : 0;
     return ModelParams::defaultValue();
 }
 
 bool MultiParameterModel::PartNode::ExceptionalParam8::correctValue(std::uint8_t* value,
                                                                     std::uint16_t index) {
-    if (index == InsertionSwitch)
+    if (index == MultiPartParam8::InsertionSwitch)
         *value =
             static_cast<MultiParameterModel*>(getRoot())->correctInsertionSwitch(this->value(index), *value);
     return ModelParams::correctValue(value, index);
 }
 
 bool MultiParameterModel::AudioInputPartParam8::correctValue(std::uint8_t* value, std::uint16_t index) {
-    if (index == InsertionSwitch) {
+    if (index == CMA::AudioInputPartParam8::InsertionSwitch) {
         const bool isTessnet = getParentNode()->getId() == AudioInputPartParam8SpecInterface::TessnetInput;
         auto* multi = static_cast<MultiParameterModel*>(getRoot());
         *value = isTessnet ? 0 : multi->correctInsertionSwitch(this->value(index), *value);
@@ -122,9 +121,9 @@ void MultiParameterModel::enableUpdate(bool enable) {
 template <typename Operation>
 void MultiParameterModel::forEachInsertionSwitch(Operation operation) {
     for (std::uint16_t i = 0; i < getPartSum(); ++i)
-        operation(parts.getElement(i)->param8, PartNode::ExceptionalParam8::InsertionSwitch);
+        operation(parts.getElement(i)->param8, MultiPartParam8::InsertionSwitch);
     for (std::uint16_t i = 0; i < getAudioInputPartSum(); ++i)
-        operation(audioInputParts.getElement(i)->param8, AudioInputPartParam8::InsertionSwitch);
+        operation(audioInputParts.getElement(i)->param8, CMA::AudioInputPartParam8::InsertionSwitch);
 }
 
 void MultiParameterModel::insertionSwitchAllOff() {

@@ -63,8 +63,6 @@ public:
     public:
         class SONORAK_TARNCMA_EXPORT ExceptionalParam8 : public ModelParams<std::uint8_t> {
         public:
-            static constexpr std::uint16_t InsertionSwitch = 54;
-
             using ModelParams::ModelParams;
 
             std::uint8_t defaultValue() override;
@@ -83,8 +81,6 @@ public:
 
     class SONORAK_TARNCMA_EXPORT AudioInputPartParam8 : public ModelParams<std::uint8_t> {
     public:
-        static constexpr std::uint16_t InsertionSwitch = 7;
-
         using ModelParams::ModelParams;
 
         bool correctValue(std::uint8_t* value, std::uint16_t index) override;

@@ -1,24 +1,20 @@
 #include "cma/models/systemparametermodel.h"
 
 #include "cma/tables/bankselect.h"
+#include "cma/tables/elements.h"
 
 #include <algorithm>
 #include <string>
 
 namespace CMA {
 
-namespace {
-
-// The programs of the performance creator. The bank stands before each.
-constexpr std::uint16_t LayerProgram = 40;
-constexpr std::uint16_t SplitProgram = 43;
-constexpr std::uint16_t DrumProgram = 47;
-
-} // namespace
-
 bool SystemParam8SpecInterface::correct(ModelSrv::ModelPart* owner, std::uint16_t i, std::uint8_t& value) {
-    if (m_leaves && (i == LayerProgram || i == SplitProgram || i == DrumProgram)) {
-        const std::size_t bank = storedValue<std::uint8_t>(*m_leaves, i - 1);
+    using namespace SystemParam8;
+    const bool isProgram = i == PerformanceCreatorLayerVoiceProgram ||
+                           i == PerformanceCreatorSplitVoiceProgram ||
+                           i == PerformanceCreatorDrumVoiceProgram;
+    if (m_leaves && isProgram) {
+        const std::size_t bank = storedValue<std::uint8_t>(*m_leaves, i - 1); // stands before it
         if (bank < std::size(voiceProgramNumberSum))
             value = std::min<std::uint8_t>(value, voiceProgramNumberSum[bank] - 1);
     }

@@ -1,5 +1,6 @@
 #include "cma/models/temporarycoremodel.h"
 
+#include "cma/tables/elements.h"
 #include "cma/updaters/changeupdaters.h"
 
 #include <algorithm>
@@ -78,7 +79,7 @@ AdditionalParameterModel* TemporaryCoreModel::getAdditionalModel() {
 
 InsertionUnitManagementTool* TemporaryCoreModel::getInsertionUnitManagementTool() {
     if (m_insertionUnits) return m_insertionUnits.get();
-    constexpr auto InsertionSwitch = MultiParameterModel::PartNode::ExceptionalParam8::InsertionSwitch;
+    using MultiPartParam8::InsertionSwitch;
     m_insertionUnits = std::make_unique<InsertionUnitManagementTool>();
     auto* multi = getMultiModel();
     for (std::uint16_t part = 0; part < multi->getPartSum(); ++part) {

@@ -1,5 +1,7 @@
 #include "cma/models/voiceparametermodel.h"
 
+#include "cma/tables/elements.h"
+
 #include <algorithm>
 
 namespace CMA {
@@ -8,25 +10,12 @@ namespace {
 
 constexpr std::uint8_t FullText = 255;
 
-// Common parameters.
-constexpr std::uint16_t LfoTempoSpeed = 60;
-
-// Element parameters.
-constexpr std::uint16_t ElementSwitch = 0;
-constexpr std::uint16_t XaControl = 10;
-constexpr std::uint16_t LevelBreakPoint1 = 51;
-constexpr std::uint16_t FilterType = 84;
-constexpr std::uint16_t FilterBreakPoint1 = 109;
-constexpr std::uint16_t EqType = 119;
-constexpr std::uint16_t EqLowFrequency = 121;
 constexpr std::uint16_t BreakPointSum = 4;
 
 constexpr std::uint8_t EqType_2Band = 0;
 constexpr std::uint8_t EqType_Parametric = 1;
 constexpr int HighestLowFrequency = 182; // of the 2 band EQ
 constexpr int LowestMidFrequency = 83;   // of the parametric EQ, which has it in the place of the low one
-
-constexpr std::uint16_t NormalElementSum = 8;
 
 constexpr bool isBreakPoint(std::uint16_t index, std::uint16_t first) {
     return index >= first && index < first + BreakPointSum;
@@ -37,11 +26,12 @@ constexpr bool isBreakPoint(std::uint16_t index, std::uint16_t first) {
 // Its record counts from 0, where the texts begin.
 std::uint32_t CommonParam8SpecInterface::valueCount(std::uint16_t i) {
     const auto count = CategorySpecInterface::valueCount(i);
-    return i == LfoTempoSpeed ? count - minValue(i) : count;
+    return i == VoiceCommonParam8::LfoTempoSpeed ? count - minValue(i) : count;
 }
 
 const char* ElementParam8SpecInterface::textOfIndex(std::uint16_t i, std::uint8_t length, std::uint8_t format,
                                                     std::uint32_t k) {
+    using namespace VoiceElementParam8;
     if (length != FullText && isValid(i)) {
         if (i == FilterType && k < filterTypeShortTexts.size()) return filterTypeShortTexts.at(k).data();
         if (i == XaControl && k < xaControlShortTexts.size()) return xaControlShortTexts.at(k).data();
@@ -77,18 +67,20 @@ void VoiceParameterModel::InsertionNode::initialize(bool force) {
 }
 
 std::uint8_t VoiceParameterModel::ElementNode::ExceptionalParam8::defaultValue() {
-    const bool isFirstSwitch = getSelectedIndex() == ElementSwitch && getParentNode()->getId() == 0;
+    const bool isFirstSwitch =
+        getSelectedIndex() == VoiceElementParam8::ElementSwitch && getParentNode()->getId() == 0;
     return isFirstSwitch ? 1 : ModelParams::defaultValue();
 }
 
 bool VoiceParameterModel::ElementNode::ExceptionalParam8::correctValue(std::uint8_t* value,
                                                                        std::uint16_t index) {
+    using namespace VoiceElementParam8;
     if (m_correcting) {
         int corrected = *value;
-        if (isBreakPoint(index, LevelBreakPoint1))
-            corrected = correctBreakPoint(corrected, index, LevelBreakPoint1);
-        else if (isBreakPoint(index, FilterBreakPoint1))
-            corrected = correctBreakPoint(corrected, index, FilterBreakPoint1);
+        if (isBreakPoint(index, LevelScalingBreakPoint1))
+            corrected = correctBreakPoint(corrected, index, LevelScalingBreakPoint1);
+        else if (isBreakPoint(index, FilterCutoffScalingBreakPoint1))
+            corrected = correctBreakPoint(corrected, index, FilterCutoffScalingBreakPoint1);
         else if (index == EqLowFrequency && this->value(EqType) == EqType_2Band)
             corrected = std::min(corrected, HighestLowFrequency);
         else if (index == EqLowFrequency && this->value(EqType) == EqType_Parametric)
@@ -141,10 +133,12 @@ VoiceParameterModel::VoiceParameterModel(EvtSrv::EventPortManager* manager, std:
 void VoiceParameterModel::initialize(std::uint8_t voiceType, bool force) {
     common.initialize(voiceType, force);
     insertion.initialize(force);
-    const auto elementSum =
-        voiceType == NormalVoice ? std::min(NormalElementSum, getElementSum()) : getElementSum();
-    for (std::uint16_t i = 0; i < elementSum; ++i) elements.getElement(i)->initialize(force);
+    for (std::uint16_t i = 0; i < getElementSumOf(voiceType); ++i) elements.getElement(i)->initialize(force);
     audition.initialize(force);
+}
+
+std::uint16_t VoiceParameterModel::getElementSumOf(std::uint8_t voiceType) {
+    return voiceType == NormalVoice ? std::min(NormalElementSum, getElementSum()) : getElementSum();
 }
 
 void VoiceParameterModel::enableUpdate(bool enable) {

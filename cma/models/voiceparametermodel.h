@@ -37,6 +37,7 @@ class SONORAK_TARNCMA_EXPORT VoiceParameterModel : public CustomModelRoot {
 public:
     static constexpr std::uint8_t NormalVoice = 0;
     static constexpr std::uint8_t DrumVoice = 1;
+    static constexpr std::uint16_t NormalElementSum = 8; // a drum voice has all elements
     static constexpr std::uint16_t MetronomePart = 16;
 
     class SONORAK_TARNCMA_EXPORT CommonNode : public ModelSrv::ModelNode {
@@ -117,6 +118,8 @@ public:
 
     std::uint16_t getPart() const { return m_part; }
     std::uint16_t getElementSum() override { return elements.getElementSum(); }
+    // How many of them a voice of the type has.
+    std::uint16_t getElementSumOf(std::uint8_t voiceType);
     std::uint8_t getVoiceType() { return storedValue<std::uint8_t>(common.type, 0); }
 
 private:

@@ -20,6 +20,14 @@ public:
     bool contains(std::uint16_t part) const { return m_models.contains(part); }
     void add(ModelPtr<VoiceParameterModel> model);
     const Models& models() const { return m_models; }
+    // Calls the operation with every element of the parts' voices, that of the metronome left out.
+    template <typename Operation>
+    void forEachElement(Operation operation) {
+        for (std::uint16_t part = 0; part < getPartSum(); ++part) {
+            auto& elements = parts(part)->elements;
+            for (std::uint16_t i = 0; i < elements.getElementSum(); ++i) operation(*elements.getElement(i));
+        }
+    }
 
     std::uint16_t getPartSum() const { return m_spec.partSum; }
     std::uint16_t getElementSum() const { return m_spec.elementSum; }

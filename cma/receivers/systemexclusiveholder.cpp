@@ -15,7 +15,6 @@ struct Series {
     std::uint8_t mid;
     std::uint16_t sum;
 };
-constexpr std::uint16_t NormalElementSum = 8;
 constexpr Series series[] = {
     {0x00, 0x30, instrumentModelSpec.system.microTuningSum},
     {0x00, 0x50, instrumentModelSpec.system.microTuningSum},
@@ -27,8 +26,8 @@ constexpr Series series[] = {
     {0x35, 0x40, instrumentModelSpec.multi.audioInputPartSum},
     {0x37, 0x00, instrumentModelSpec.multi.partSum},
     {0x38, 0x00, instrumentModelSpec.multi.partSum},
-    {0x41, 0x00, NormalElementSum},
-    {0x42, 0x00, NormalElementSum},
+    {0x41, 0x00, VoiceParameterModel::NormalElementSum},
+    {0x42, 0x00, VoiceParameterModel::NormalElementSum},
     {0x47, 0x00, instrumentModelSpec.voice.elementSum},
     {0x71, 0x00, 0x29}, // the banks of favourite voices, with gaps
 };

@@ -134,6 +134,10 @@ static_assert(InsertionSwitch + 1 == std::size(audioInputPartParam8Spec));
 
 } // namespace CMA::AudioInputPartParam8
 
+namespace CMA::MasterEqParam8 {
+enum Element : std::uint16_t { EqLowGain, EqLowFrequency, EqLowQ, EqLowShape };
+}
+
 namespace CMA::VoiceCommonParam8 {
 
 enum Element : std::uint16_t {
@@ -172,6 +176,7 @@ enum Element : std::uint16_t {
     LegatoSlope,
     ReverbSend,
     ChorusSend,
+    LfoTempoSpeed = 60,
 };
 
 } // namespace CMA::VoiceCommonParam8
@@ -181,6 +186,7 @@ namespace CMA::VoiceElementParam8 {
 enum Element : std::uint16_t {
     ElementSwitch,
     WaveSelect,
+    XaControl = 10,
     ControllerSet1ElementSw = 22,
     ControllerSet2ElementSw,
     ControllerSet3ElementSw,
@@ -195,13 +201,22 @@ enum Element : std::uint16_t {
     AegDecay2Time,
     AegReleaseTime = 41,
     AegDecay2Level = 45,
-    FilterCutoffFrequency = 85,
+    LevelScalingBreakPoint1 = 51,
+    FilterType = 84,
+    FilterCutoffFrequency,
     FilterResonanceWidthBand = 87,
     FegAttackTime = 93,
     FegDecay1Time,
     FegDecay2Time,
     FegReleaseTime,
     FegDepth = 102,
+    FilterCutoffScalingBreakPoint1 = 109,
+    EqType = 119,
+    EqQ,
+    EqLowFrequency,
+    EqLowGain,
+    EqHighFrequency,
+    EqHighGain,
 };
 
 } // namespace CMA::VoiceElementParam8

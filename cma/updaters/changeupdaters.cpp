@@ -10,8 +10,6 @@ namespace {
 constexpr std::uint16_t ProgramNumber = ProgramSelector::ProgramNumber;
 constexpr std::uint16_t MultiProgramNumber = 0; // also of demos, masters and remote templates
 
-constexpr std::uint16_t NumberOfElement = 22;
-constexpr std::uint16_t WaveSelect = 1;
 constexpr std::uint16_t WaveNumber = 0;
 
 constexpr std::uint8_t WithRecall = 1;
@@ -127,37 +125,25 @@ void PartProgramChangeUpdater::trigger(ModelSrv::ModelPart* part, std::uint8_t v
     run(m_job, voiceNumber(node->voice, value), node->getId(), WithRecall);
 }
 
-namespace {
-
-template <typename Watch>
-void forEachElement(VoiceParameterModelMap& voices, Watch watch) {
-    for (std::uint16_t part = 0; part < voices.getPartSum(); ++part) {
-        auto& elements = voices.parts(part)->elements;
-        for (std::uint16_t i = 0; i < elements.getElementSum(); ++i) watch(*elements.getElement(i));
-    }
-}
-
-} // namespace
-
 WaveSelectChangeUpdater::WaveSelectChangeUpdater(VoiceParameterModelMap& voices, JobReceiver& waveformReflect)
     : JobTrigger(waveformReflect) {
-    forEachElement(voices, [&](auto& element) { watch(element.param8); });
+    voices.forEachElement([&](auto& element) { watch(element.param8); });
 }
 
 void WaveSelectChangeUpdater::trigger(ModelSrv::ModelPart* part, std::uint8_t value, std::uint16_t index) {
-    if (index != WaveSelect) return;
+    if (index != VoiceElementParam8::WaveSelect) return;
     auto* element = static_cast<VoiceParameterModel::ElementNode*>(part->getParentNode());
     reflectWaveform(m_job, part, element->param16.value(WaveNumber), value);
 }
 
 WaveNumberChangeUpdater::WaveNumberChangeUpdater(VoiceParameterModelMap& voices, JobReceiver& waveformReflect)
     : JobTrigger(waveformReflect) {
-    forEachElement(voices, [&](auto& element) { watch(element.param16); });
+    voices.forEachElement([&](auto& element) { watch(element.param16); });
 }
 
 void WaveNumberChangeUpdater::trigger(ModelSrv::ModelPart* part, std::uint16_t value, std::uint16_t index) {
     auto* element = static_cast<VoiceParameterModel::ElementNode*>(part->getParentNode());
-    reflectWaveform(m_job, part, value, element->param8.value(WaveSelect));
+    reflectWaveform(m_job, part, value, element->param8.value(VoiceElementParam8::WaveSelect));
 }
 
 VoiceTypeChangeUpdater::VoiceTypeChangeUpdater(VoiceParameterModelMap& voices) {
@@ -165,7 +151,8 @@ VoiceTypeChangeUpdater::VoiceTypeChangeUpdater(VoiceParameterModelMap& voices) {
 }
 
 void VoiceTypeChangeUpdater::trigger(ModelSrv::ModelPart* part, std::uint8_t, std::uint16_t) {
-    static_cast<VoiceParameterModel*>(part->getRoot())->common.param8.writeDefault(NumberOfElement, false);
+    static_cast<VoiceParameterModel*>(part->getRoot())
+        ->common.param8.writeDefault(VoiceCommonParam8::NumberOfElement, false);
 }
 
 MetronomeChangeUpdater::MetronomeChangeUpdater(SystemParameterModel& system, JobReceiver& metronomeReflect)

@@ -1,5 +1,7 @@
 #include "cma/updaters/correctupdaters.h"
 
+#include "cma/tables/elements.h"
+
 #include <array>
 
 namespace CMA {
@@ -11,23 +13,19 @@ void DependentCorrectUpdater::trigger(ModelSrv::ModelPart* part, std::uint8_t, s
 }
 
 VoiceElementCorrectUpdater::VoiceElementCorrectUpdater(VoiceParameterModelMap& voices) {
-    for (std::uint16_t part = 0; part < voices.getPartSum(); ++part) {
-        auto& elements = voices.parts(part)->elements;
-        for (std::uint16_t i = 0; i < elements.getElementSum(); ++i) watch(elements.getElement(i)->param8);
-    }
+    voices.forEachElement([&](auto& element) { watch(element.param8); });
 }
 
 void VoiceElementCorrectUpdater::trigger(ModelSrv::ModelPart* part, std::uint8_t value, std::uint16_t index) {
-    constexpr std::uint16_t EqType = 119;
-    constexpr std::uint16_t EqQ = 120; // then frequency and gain of the low and of the high band
+    // From "EQ Q" on, then frequency and gain of the low and of the high band.
     constexpr std::array<std::uint8_t, 5> bands[] = {
         {0, 54, 64, 231, 64}, // "2 Band"
         {0, 157, 64, 0, 0},   // "P.EQ"
         {0, 0, 0, 0, 0},      // all others
     };
-    if (index != EqType) return;
+    if (index != VoiceElementParam8::EqType) return;
     auto& block = *static_cast<ModelParams<std::uint8_t>*>(part);
-    std::uint16_t i = EqQ;
+    std::uint16_t i = VoiceElementParam8::EqQ;
     for (const auto band : bands[std::min<std::size_t>(value, 2)]) block.write(i++, band, true);
 }
 
@@ -49,9 +47,9 @@ void MultiPartCorrectUpdater::trigger(ModelSrv::ModelPart* part, std::uint8_t va
         std::uint16_t ofMulti; // scales the part's value in a performance; 0: nothing does
     };
     constexpr Counterpart counterparts[] = {
-        {2, 25, 0},   // "Part Mode", "Mono/Poly Mode"
-        {14, 35, 24}, // "Reverb Send"
-        {15, 36, 25}, // "Chorus Send"
+        {MultiPartParam8::PartMode, VoiceCommonParam8::MonoPolyMode, 0},
+        {MultiPartParam8::ReverbSend, VoiceCommonParam8::ReverbSend, MultiCommonParam8::ReverbSend},
+        {MultiPartParam8::ChorusSend, VoiceCommonParam8::ChorusSend, MultiCommonParam8::ChorusSend},
     };
     for (const auto& [ofPart, ofVoice, ofMulti] : counterparts) {
         if (index != ofPart) continue;

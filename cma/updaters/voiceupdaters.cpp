@@ -7,8 +7,6 @@ namespace CMA {
 
 namespace {
 
-constexpr std::uint16_t NormalElementSum = 8;
-
 // What the tone generator keeps with the part of a multi. In voice mode the voice has it, from "Pan" on.
 constexpr std::uint16_t multiPartParameters[] = {
     MultiPartParam8::Pan,
@@ -89,7 +87,8 @@ void VoiceElementParam8ConvertUpdater::update(ModelSrv::ModelPart* part, const s
 // of a drum voice are neither.
 bool VoiceElementParam8ConvertUpdater::isSilenced(ModelSrv::ModelPart* part) {
     const auto element = getParentNodeId(part);
-    if (element >= NormalElementSum || voiceOf(part).getVoiceType() == VoiceParameterModel::DrumVoice)
+    if (element >= VoiceParameterModel::NormalElementSum ||
+        voiceOf(part).getVoiceType() == VoiceParameterModel::DrumVoice)
         return false;
     auto* edited = getAddModel()->parts.getElement(getPartNumber(part));
     if (edited->param8.value(ADD::PartParam8::ElementSoloSwitch) == 1)
