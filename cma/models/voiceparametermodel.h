@@ -120,7 +120,10 @@ public:
     std::uint16_t getElementSum() override { return elements.getElementSum(); }
     // How many of them a voice of the type has.
     std::uint16_t getElementSumOf(std::uint8_t voiceType);
-    std::uint8_t getVoiceType() { return storedValue<std::uint8_t>(common.type, 0); }
+    // A type that there isn't, as a damaged file may hold it, counts as that of a normal voice.
+    std::uint8_t getVoiceType() {
+        return storedValue<std::uint8_t>(common.type, 0) == DrumVoice ? DrumVoice : NormalVoice;
+    }
 
 private:
     std::uint16_t m_part;

@@ -232,6 +232,16 @@ TEST_F(Models, ComeBackAsTheyWereSaved) {
     expectCopy(*models.getAdditionalModel(), *copies.getAdditionalModel());
 }
 
+// Its parameters are those of a normal voice, so it has to be sent and stored as one.
+TEST_F(Models, TakeAVoiceOfAnUnknownTypeForANormalOne) {
+    auto& voice = *models.getVoiceModel(0);
+    voice.initialize(Drum);
+    constexpr std::uint8_t damaged = 2;
+    voice.common.type.setMemoryImage(&damaged, 1, false, ModelPartIndex_All);
+    EXPECT_TRUE(voice.common.param8.getSpec()->isValid(6)) << "\"Note Shift\"";
+    EXPECT_EQ(voice.getVoiceType(), Normal);
+}
+
 TEST_F(Models, KeepTheirValuesWhileTheyAreFrozen) {
     auto& voice = *models.getVoiceModel(0);
     voice.initialize(Normal);
