@@ -89,14 +89,13 @@ std::uint32_t Server::removeOwnedVoices(_ContType owner, std::uint32_t number, b
     std::uint32_t first;
     std::uint32_t last;
     getVoiceContentNumberLimit(getVoiceType(owner), number, first, last);
-    return removeContents(ContType_Voice, first, last, toUndo);
+    const auto result = removeContents(ContType_Voice, first, last, toUndo);
+    overwriteConfiguration(ContType_Voice, false);
+    return result;
 }
 
 std::uint32_t Server::requestRemoveContent(_ContType type, std::uint32_t number) {
-    if (ownsVoices(type)) {
-        removeOwnedVoices(type, number, false);
-        overwriteConfiguration(ContType_Voice, false);
-    }
+    if (ownsVoices(type)) removeOwnedVoices(type, number, false);
     const bool all = number == ContentNumber_All && (ownsVoices(type) || type == ContType_Voice);
     const auto result = all ? removeContentAll(type) : removeContent(type, number, true);
     overwriteConfiguration(type, false);
@@ -119,7 +118,6 @@ std::uint32_t Server::requestRemoveContents(EvtSrv::MemoryHolder& request) {
 std::uint32_t Server::moveContentToUndo(_ContType type, std::uint32_t number) {
     if (!ownsVoices(type)) return ContRes_DoNothing;
     removeOwnedVoices(type, number, true);
-    overwriteConfiguration(ContType_Voice, false);
     const auto result = moveToUndoDirectory(type, number);
     overwriteConfiguration(type, false);
     return result;
@@ -128,7 +126,6 @@ std::uint32_t Server::moveContentToUndo(_ContType type, std::uint32_t number) {
 std::uint32_t Server::executeUndoContent(_ContType type, std::uint32_t number) {
     if (!ownsVoices(type)) return ContRes_DoNothing;
     removeOwnedVoices(type, number, false);
-    overwriteConfiguration(ContType_Voice, false);
     // Not with the whole directory, in which the undo directory lies.
     if (number == ContentNumber_All)
         removeContents(type, 0, ContentNumber_All, false);

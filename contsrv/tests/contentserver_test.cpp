@@ -206,6 +206,13 @@ TEST_F(Songs, AreCopiedWithAllThatTheyOwnAndBroughtBack) {
     EXPECT_EQ(song(1), old);
 }
 
+TEST_F(Songs, LoseTheirVoicesForGoodToOneThatHasNone) {
+    editor.store(ContType_Song, 2, "Bare", "bare");
+    EXPECT_EQ(editor.client->copyContent(ContType_Song, 2, 1), ContRes_Success);
+    server.reloadAllConfiguration();
+    EXPECT_EQ(song(1), "Bare bare,272:Initialized Voice -,272:Initialized Voice -");
+}
+
 TEST_F(Songs, StayWhenACopyCannotBeMade) {
     server.waveCapacity = 1;
     EXPECT_EQ(editor.client->copyContent(ContType_Song, 0, 1), ContRes_WaveMemoryFull);
