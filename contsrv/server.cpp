@@ -48,6 +48,7 @@ void Server::fillCatalogue(const std::string& presetDirectory) {
     std::vector<_ContentInfo> sampleVoices;
     getSampleVoiceInfoList(model.userVoices, sampleVoices);
     for (const auto& voice : sampleVoices) removeContent(ContType_Voice, voice.contentNumber, true);
+    if (!sampleVoices.empty()) overwriteConfiguration(ContType_Voice, false);
 }
 
 // Performances, normal and drum voices have their numbers and data files for good. All other slots start

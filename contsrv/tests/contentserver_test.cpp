@@ -213,6 +213,13 @@ TEST_F(Songs, LoseTheirVoicesForGoodToOneThatHasNone) {
     EXPECT_EQ(song(1), "Bare bare,272:Initialized Voice -,272:Initialized Voice -");
 }
 
+TEST_F(Songs, LoseTheirSampleVoicesForGoodWithARestart) {
+    editor.stop();
+    editor.start();
+    editor.server->reloadAllConfiguration();
+    EXPECT_EQ(song(0), "Hit notes,272:Bass bass,272:Initialized Voice -");
+}
+
 TEST_F(Songs, StayWhenACopyCannotBeMade) {
     server.waveCapacity = 1;
     EXPECT_EQ(editor.client->copyContent(ContType_Song, 0, 1), ContRes_WaveMemoryFull);
