@@ -198,22 +198,24 @@ std::uint32_t Interface::getRelatedFiles(Content& node, std::vector<std::string>
 std::uint32_t Interface::addRelatedFile(Content& node, const std::string& name) {
     std::vector<std::string> names;
     getRelatedFiles(node, names);
-    if (std::find(names.begin(), names.end(), name) != names.end()) return ContRes_Success;
-    auto* file = node.relatedFiles.getElement(node.relatedFiles.addElement());
-    if (!file) return ContRes_ModelError;
-    file->setString(name.c_str(), false);
-    return ContRes_Success;
+    names.push_back(name);
+    return setRelatedFiles(node, names);
 }
 
 std::uint32_t Interface::setRelatedFiles(Content& node, const std::vector<std::string>& names) {
+    auto& files = node.relatedFiles;
     std::vector<std::uint16_t> ids;
-    node.relatedFiles.getChildIds(ids);
+    files.getChildIds(ids);
     const auto kept = std::min(ids.size(), names.size());
-    for (std::size_t i = 0; i < kept; ++i)
-        node.relatedFiles.getElement(ids[i])->setString(names[i].c_str(), false);
-    for (auto i = kept; i < ids.size(); ++i) node.relatedFiles.removeElement(ids[i]);
-    for (auto i = kept; i < names.size(); ++i)
-        if (const auto result = addRelatedFile(node, names[i]); result != ContRes_Success) return result;
+    for (std::size_t i = 0; i < kept; ++i) files.getElement(ids[i])->setString(names[i].c_str(), false);
+    for (auto i = kept; i < ids.size(); ++i) files.removeElement(ids[i]);
+    std::set<std::string_view> known(names.begin(), names.begin() + kept);
+    for (auto i = kept; i < names.size(); ++i) {
+        if (!known.insert(names[i]).second) continue;
+        auto* file = files.getElement(files.addElement());
+        if (!file) return ContRes_ModelError;
+        file->setString(names[i].c_str(), false);
+    }
     return ContRes_Success;
 }
 
