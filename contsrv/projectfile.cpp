@@ -21,7 +21,6 @@ constexpr std::uint32_t HeaderSize = 64;
 constexpr std::uint32_t ChunkHeaderSize = 12;
 constexpr std::uint32_t SmallestEntrySize = 31;
 constexpr std::uint32_t DataHeaderSize = 8;
-constexpr std::uint32_t WaveBlockSize = 4096;
 constexpr std::uint32_t Cancelled = ContRes_DoNothing;
 
 struct ChunkName {

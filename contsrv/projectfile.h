@@ -20,6 +20,7 @@ class Server;
 
 inline constexpr std::uint32_t WaveId_Void = 0xFFFFFFFF;
 inline constexpr std::uint32_t WaveAddress_Void = 0xFFFFFFFF;
+inline constexpr std::uint32_t WaveBlockSize = 4096; // the most of a wave image that moves at once
 
 // A document: any number of contents of many types in one file, each with its record of the catalogue. All
 // numbers are big-endian, u32 unless said otherwise; offsets count from the file's start; nothing is padded.

@@ -131,7 +131,7 @@ public:
         return ContRes_DoNothing;
     }
 
-    // Move a block of at most 4096 bytes of a wave image to and from wave memory.
+    // Move a block of at most WaveBlockSize bytes of a wave image to and from wave memory.
     virtual std::uint32_t sendWaveImageToMemory(const void* block, std::uint32_t size, std::uint32_t waveId,
                                                 std::uint32_t offset) {
         return ContRes_DoNothing;

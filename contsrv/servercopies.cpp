@@ -10,12 +10,6 @@ namespace ContSrv {
 
 using ModelSrv::ModelPartId_Void;
 
-namespace {
-
-constexpr std::uint32_t WaveBlockSize = 4096;
-
-} // namespace
-
 std::uint32_t Server::copyContent(_ContType type, std::uint32_t from, std::uint32_t to) {
     if (!getModelRoot()->userTable(type)) return ContRes_DoNothing;
     if (from == to && getContentId(type, from) != ModelPartId_Void) return ContRes_Success;
