@@ -15,11 +15,13 @@ namespace {
 
 using NamedBlock = std::shared_ptr<std::vector<std::uint8_t>>;
 
-// Creating a name that exists opens what is there. Whoever opens a block gets it as large as it is.
+// Creating a name that exists opens what is there; without a name, every block is new. Whoever opens a block
+// gets it as large as it is.
 NamedBlock openNamedBlock(const std::string& name, std::uint32_t& size, bool create) {
     static std::mutex mutex;
     static std::map<std::string, std::weak_ptr<std::vector<std::uint8_t>>> blocks;
 
+    if (name.empty() && create) return std::make_shared<std::vector<std::uint8_t>>(size);
     const std::lock_guard lock(mutex);
     std::erase_if(blocks, [](const auto& entry) { return entry.second.expired(); });
     const auto found = blocks.find(name);
@@ -36,8 +38,6 @@ NamedBlock openNamedBlock(const std::string& name, std::uint32_t& size, bool cre
     size = static_cast<std::uint32_t>(block->size());
     return block;
 }
-
-std::atomic<std::uint32_t> sharedBlockCount = 0;
 
 // The key with the digits 0 to 9 and a to w.
 std::string nameOfKey(std::int32_t key) {
@@ -64,7 +64,8 @@ std::uint8_t* HeapMemoryAdapter::mapMemory(std::uint32_t size, bool) {
 }
 
 std::int32_t SharedMemoryAdapter::newKey() {
-    return static_cast<std::int32_t>(processId() * 100 + sharedBlockCount.load());
+    static std::atomic<std::uint32_t> given = 0;
+    return static_cast<std::int32_t>(processId() * 100 + given++);
 }
 
 std::unique_ptr<MemoryAdapter> SharedMemoryAdapter::createSameKind() {
@@ -84,7 +85,6 @@ std::unique_ptr<MemoryAdapter> SharedMemoryAdapter::createSameKind() {
 std::uint8_t* SharedMemoryAdapter::mapMemory(std::uint32_t size, bool create) {
     setSize(size);
     m_creator = create;
-    ++sharedBlockCount;
     m_memory = openNamedBlock(nameOfKey(m_key), m_size, create);
     if (!m_memory) return nullptr;
     if (create) std::memcpy(m_memory->data(), &m_key, sizeof m_key);

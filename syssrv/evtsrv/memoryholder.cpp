@@ -4,10 +4,12 @@
 #include <limits>
 #include <new>
 
+#include <sanitizer/asan_interface.h>
+
 namespace EvtSrv {
 
 // Events come and go by the thousand, nearly all in holders of the usual size: each thread keeps a few such
-// buffers, zeroed, for the next ones.
+// buffers, zeroed, for the next ones. The address check takes them for freed meanwhile.
 struct SpareBuffers {
     static constexpr std::uint32_t Capacity = 1000 + MemoryHolder::HeaderSize;
 
@@ -35,9 +37,11 @@ std::uint8_t* MemoryHolder::newBuffer(std::uint32_t capacity) {
         useSpare ? spares.heads[--spares.count]
                  : static_cast<BufferHead*>(std::calloc(1, sizeof(BufferHead) + std::size_t{capacity} + 1));
     if (!head) throw std::bad_alloc();
+    auto* buffer = reinterpret_cast<std::uint8_t*>(head + 1);
+    if (useSpare) ASAN_UNPOISON_MEMORY_REGION(buffer, capacity + 1);
     head->useCount = 1;
     head->capacity = capacity;
-    return reinterpret_cast<std::uint8_t*>(head + 1);
+    return buffer;
 }
 
 void MemoryHolder::freeBuffer(std::uint8_t* buffer, std::uint32_t used) {
@@ -48,6 +52,7 @@ void MemoryHolder::freeBuffer(std::uint8_t* buffer, std::uint32_t used) {
     }
     thread_local const SpareBuffersEnd end;
     std::memset(buffer, 0, used);
+    ASAN_POISON_MEMORY_REGION(buffer, head.capacity + 1);
     spares.heads[spares.count++] = &head;
 }
 
@@ -136,7 +141,7 @@ void MemoryHolder::setUsed(std::uint32_t size) {
     if (end <= m_used) {
         cut(end);
     } else {
-        if (end > m_capacity) moveTo(end);
+        if (end > m_capacity || isShared()) moveTo(std::max(end, m_capacity));
         m_used = end;
     }
     m_cursor = std::min(m_cursor, m_used);

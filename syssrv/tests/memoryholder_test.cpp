@@ -111,6 +111,13 @@ TEST(MemoryHolder, NeverHandsOutOldBytes) {
         EXPECT_EQ(*holder.getCurrentPointer(4), 0);
         holder.clear();
         EXPECT_EQ(*holder.getCurrentPointer(4), 0);
+
+        {
+            MemoryHolder copy(holder);
+            copy.setUsed(100);
+            std::memset(copy.getPointer(), 0xEE, 100);
+        }
+        EXPECT_EQ(holder.getCurrentPointer(96)[95], 0) << "what a copy wrote behind the end is its own";
     }
 }
 

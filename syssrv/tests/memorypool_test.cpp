@@ -30,13 +30,22 @@ TEST(MemoryPool, GivesIdsThatFindTheirPlacesAgain) {
 TEST(MemoryPool, ExtendsItselfForWhateverIsAsked) {
     StaticMemoryPool small(MemoryPool::HeapMemory(), 4000, true, true, 0);
     DynamicMemoryPool dynamic(MemoryPool::HeapMemory(), 4000, true, true, 0);
-    for (MemoryPool* pool : {static_cast<MemoryPool*>(&small), static_cast<MemoryPool*>(&dynamic)}) {
+    auto* const key = MemoryPool::SharedMemory();
+    DynamicMemoryPool other(MemoryPool::SharedMemory(), 4000, true, true, 0);
+    DynamicMemoryPool shared(key, 4000, true, true, 0);
+    DynamicMemoryPool mapped(MemoryPool::MappedMemory("values"), 4000, true, true, 0);
+    std::vector<void*> blocks;
+    for (MemoryPool* pool : std::initializer_list<MemoryPool*>{&small, &dynamic, &other, &shared, &mapped}) {
         void* large = pool->allocate(100000); // more than an extension has by its rule
         ASSERT_NE(large, nullptr);
         EXPECT_EQ(pool->getId(large), 4092u) << "ids go on where the first pool ends";
         EXPECT_EQ(pool->getPointer(4092), large);
         std::memset(large, 1, 100000);
+        blocks.push_back(large);
+        blocks.push_back(pool->allocate(100000));
     }
+    std::sort(blocks.begin(), blocks.end());
+    EXPECT_EQ(std::adjacent_find(blocks.begin(), blocks.end()), blocks.end()) << "none is given twice";
 }
 
 TEST(DynamicMemoryPool, UsesReleasedSpaceAgainAndCleansIt) {
