@@ -110,9 +110,11 @@ std::uint32_t DirectCarrier::connect(const char* serverName, MemoryHolder* holde
     auto* server = m_manager->findServer(serverName);
     if (!server) return EvtRes_LpcPortError;
     server->m_clients.push_back(this);
+    const auto id = server->m_id;
     holder->rewind();
     const auto result = server->getEventPort()->receiveConnection(getCarrierName(), holder, reply);
     if (reply) reply->rewind();
+    if (!m_manager->findCarrier(id)) return EvtRes_LpcPortError; // the server has become local meanwhile
     if (result == EvtRes_Success)
         m_server = server;
     else

@@ -143,11 +143,13 @@ std::uint32_t EventPort::makeLocal(MemoryHolder* holder) {
 
 std::uint32_t EventPort::disconnectClient(const char* clientName, MemoryHolder* holder) {
     const HolderOrEmpty event(holder);
+    const std::string wanted = clientName ? clientName : ""; // the name may go with the client
     std::uint32_t result = EvtRes_Success;
     m_carriers.forEach([&](Carrier* carrier) {
         for (auto client = carrier->getRegisteredCarriersSum(); client-- > 0;) {
-            if (clientName && std::strcmp(clientName, carrier->getRegisteredCarrierName(client)) != 0)
-                continue;
+            const char* name = carrier->getRegisteredCarrierName(client);
+            if (clientName && wanted != name) continue;
+            receiveDisconnection(name, event);
             const auto answer = carrier->disconnectRegisteredCarrier(client, event);
             if (answer != EvtRes_Success) result = answer;
             if (clientName) break;
@@ -248,23 +250,25 @@ std::uint32_t EventPort::sendClientPort(std::uint32_t eventType, MemoryHolder* h
     const HolderOrEmpty event(holder);
     const bool reports = m_debugListeners > 0;
     if (reports) sendDebugPort(EvtTyp_Debug_SendRegisteredPort, event);
-    std::uint32_t result = EvtRes_Success;
-    m_carriers.forEach([&](Carrier* carrier) {
-        std::vector<std::uint32_t> ids;
+    std::vector<std::pair<Carrier*, std::uint32_t>> clients;
+    for (auto* carrier : m_carriers)
         for (std::uint32_t i = 0; i < carrier->getRegisteredCarriersSum(); ++i)
-            ids.push_back(carrier->getRegisteredCarrierId(i));
-        for (std::size_t i = 0; i < ids.size(); ++i) {
-            // Clients may have left meanwhile; then the others have moved up, or the carrier is gone.
-            if (std::find(m_carriers.begin(), m_carriers.end(), carrier) == m_carriers.end()) return;
-            std::uint32_t place = 0;
-            while (place < carrier->getRegisteredCarriersSum() &&
-                   carrier->getRegisteredCarrierId(place) != ids[i])
-                ++place;
-            if (place == carrier->getRegisteredCarriersSum()) continue;
-            const auto answer = sendTo({carrier, place}, eventType, event, reply, evtBehave);
-            if (answer != EvtRes_Success) result = answer;
-        }
-    });
+            clients.emplace_back(carrier, carrier->getRegisteredCarrierId(i));
+
+    std::uint32_t result = EvtRes_Success;
+    for (const auto& [owner, id] : clients) {
+        // Clients may have left meanwhile; then the others have moved up, or the carrier is gone.
+        const bool isThere = m_carriers.forEach([&, owner = owner, id = id](Carrier* carrier) {
+            if (carrier != owner) return;
+            for (std::uint32_t place = 0; place < carrier->getRegisteredCarriersSum(); ++place) {
+                if (carrier->getRegisteredCarrierId(place) != id) continue;
+                const auto answer = sendTo({carrier, place}, eventType, event, reply, evtBehave);
+                if (answer != EvtRes_Success) result = answer;
+                return;
+            }
+        });
+        if (!isThere) return result; // this port has gone
+    }
     if (reports)
         sendDebugInfo(EvtTyp_Debug_SendRegisteredPortResult, 0, eventType, "", evtBehave, result, reply);
     return result;

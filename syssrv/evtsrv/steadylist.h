@@ -7,13 +7,16 @@
 namespace EvtSrv {
 
 // A list that may be changed while it is walked: every item that is there when its turn comes is visited
-// once, whoever joins or leaves meanwhile.
+// once, whoever joins or leaves meanwhile. The walk ends with the list.
 template <typename T>
 class SteadyList {
 public:
     SteadyList() = default;
     SteadyList(const SteadyList&) = delete;
     SteadyList& operator=(const SteadyList&) = delete;
+    ~SteadyList() {
+        for (auto* walk = m_innermost; walk; walk = walk->outer) walk->list = nullptr;
+    }
 
     void push_back(T item) { m_items.push_back(std::move(item)); }
 
@@ -36,11 +39,13 @@ public:
         return eraseIf([&](const T& candidate) { return candidate == item; });
     }
 
-    // An item's reference is good until the operation changes the list.
+    // An item's reference is good until the operation changes the list. The answer is false when an operation
+    // has destroyed the list.
     template <typename Operation>
-    void forEach(Operation operation) {
-        Walk walk(*this);
-        while (walk.next < m_items.size()) operation(m_items[walk.next++]);
+    bool forEach(Operation operation) {
+        Walk walk(this);
+        while (walk.list && walk.next < m_items.size()) operation(m_items[walk.next++]);
+        return walk.list;
     }
 
     std::size_t size() const { return m_items.size(); }
@@ -54,10 +59,12 @@ public:
 
 private:
     struct Walk {
-        explicit Walk(SteadyList& list) : list(list), outer(std::exchange(list.m_innermost, this)) {}
-        ~Walk() { list.m_innermost = outer; }
+        explicit Walk(SteadyList* list) : list(list), outer(std::exchange(list->m_innermost, this)) {}
+        ~Walk() {
+            if (list) list->m_innermost = outer;
+        }
 
-        SteadyList& list;
+        SteadyList* list;
         Walk* outer;
         std::size_t next = 0;
     };

@@ -29,14 +29,18 @@ public:
     std::uint32_t receiveConnection(const char* clientName, MemoryHolder* holder,
                                     MemoryHolder* reply) override {
         EventPort::receiveConnection(clientName, holder, reply);
+        if (onConnection) onConnection();
         return connectAnswer;
+    }
+    void receiveDisconnection(const char* clientName, MemoryHolder*) override {
+        departures.push_back(clientName);
     }
     void notifyDisconnectionFromServer(const char* serverName, MemoryHolder*) override {
         events.push_back(std::string("dropped by ") + serverName);
     }
 
-    std::vector<std::string> events;
-    std::function<void()> onEvent;
+    std::vector<std::string> events, departures;
+    std::function<void()> onEvent, onConnection;
     std::uint32_t answer = EvtRes_Success;
     std::uint32_t connectAnswer = EvtRes_Success;
 };
@@ -147,6 +151,33 @@ TEST_F(EventPorts, ReachEveryClientOnceWhoeverLeavesMeanwhile) {
         second->disconnect("server", nullptr);
         first->events.clear();
     }
+}
+
+TEST_F(EventPorts, MayGoDuringTheirOwnSend) {
+    connectBoth();
+    server->onEvent = [&] { first.reset(); };
+    EXPECT_EQ(first->sendServerPort(1, nullptr, nullptr, 0), EvtRes_Success);
+    second->onEvent = [&] { server.reset(); };
+    RecordingPort third(&*manager);
+    third.connect("server", "third", nullptr, nullptr, 0);
+    EXPECT_EQ(server->sendClientPort(1, nullptr, nullptr, 0), EvtRes_Success);
+    EXPECT_EQ(third.events, Events{"dropped by server"});
+}
+
+TEST_F(EventPorts, AreNotConnectedToAServerThatBecameLocalMeanwhile) {
+    const DebuggerTranscript transcript;
+    server->onConnection = [&] { server->makeLocal(nullptr); };
+    EXPECT_EQ(first->connect("server", "first", nullptr, nullptr, 0), EvtRes_LpcPortError);
+    EXPECT_EQ(first->sendServerPort(1, nullptr, nullptr, 0), EvtRes_DoNothing);
+}
+
+TEST_F(EventPorts, DropOneClientAndHearOfIt) {
+    server->makePublic("other name", nullptr);
+    connectBoth();
+    EXPECT_EQ(server->disconnectClient(server->getClientPortName(0), nullptr), EvtRes_Success);
+    EXPECT_EQ(server->departures, Events{"first"});
+    EXPECT_EQ(first->events, Events{"dropped by server"});
+    EXPECT_STREQ(server->getClientPortName(0), "second");
 }
 
 TEST_F(EventPorts, KeepEventsForHeldPorts) {
