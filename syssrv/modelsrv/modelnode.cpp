@@ -42,9 +42,10 @@ std::uint32_t ModelNode::getChildNames(std::vector<std::string>& names) {
     return ModelRes_Success;
 }
 
-std::uint32_t ModelNode::getMemorySize(std::uint16_t index) {
+// A node has no elements: its values are read and written whole, whatever the index.
+std::uint32_t ModelNode::getMemorySize(std::uint16_t) {
     std::uint32_t size = 0;
-    for (auto* child : m_childParts) size += alignedSize(child->getMemorySize(index));
+    for (auto* child : m_childParts) size += alignedSize(child->getMemorySize(ModelPartIndex_All));
     return size;
 }
 

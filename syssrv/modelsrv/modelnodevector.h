@@ -3,18 +3,34 @@
 #include "base/ydebug.h"
 #include "syssrv/modelsrv/modelupdater.h"
 
+#include <map>
+#include <utility>
+
 namespace ModelSrv {
 
 // A node whose children come and go while clients are connected. Each is a leaf with its own block in the
-// model's memory; clients bind a leaf of theirs to the same block. An element is known by its id.
+// model's memory, with which it goes; clients bind a leaf of theirs to the same block. An element is known by
+// its id.
 template <typename Leaf>
 class SONORAK_TARNSYSSRV_EXPORT ModelNodeVector : public ModelUpdateManager<ModelNode, Leaf> {
     using Base = ModelUpdateManager<ModelNode, Leaf>;
 
 public:
     using Base::Base;
-    ~ModelNodeVector() override {
-        while (!Base::m_childParts.empty()) dropElement(Base::m_childParts.back()->getId());
+    ~ModelNodeVector() override { dropAllElements(); }
+
+    void fin() override {
+        dropAllElements();
+        Base::fin();
+    }
+    void connect(ModelRoot* root) override {
+        Base::connect(root);
+        const auto announced = std::exchange(m_announced, {});
+        std::vector<std::uint16_t> ids;
+        Base::getChildIds(ids);
+        for (const auto id : ids)
+            if (!announced.contains(id)) dropElement(id); // gone since this client was last connected
+        for (const auto& [id, objectId] : announced) notifyIncreaseFromServer(id, objectId);
     }
 
     virtual Leaf* getElement(std::uint16_t id) { return static_cast<Leaf*>(Base::getChildPart(id)); }
@@ -45,6 +61,10 @@ public:
         return root->decreaseToClient(this, id);
     }
 
+    // The elements don't stand in one piece.
+    bool isEqualMemory(const void*, const void*, std::uint16_t) override { return false; }
+    std::uint32_t copyMemory(void*, const void*, std::uint16_t) override { return 0; }
+
     // Subscriptions to elements count; the vector's own subscribers are the connected clients.
     std::uint32_t addSubscriber(std::uint16_t) override { return ModelRes_Success; }
     std::uint32_t removeSubscriber(std::uint16_t) override { return ModelRes_Success; }
@@ -60,6 +80,11 @@ public:
         Base::notifyConnectionFromClient(subscriber);
     }
     std::uint32_t notifyIncreaseFromServer(std::uint16_t id, std::uint32_t objectId) override {
+        // A client hears of the elements while it connects, and has memory for them only then.
+        if (auto* root = Base::getRoot(); root && root->getServerPortsSum() == 0) {
+            m_announced[id] = objectId;
+            return ModelRes_Success;
+        }
         if (getElement(id)) return ModelRes_Success;
         auto* pool = Base::getMemoryPool();
         Base::m_nextChildId = id;
@@ -72,7 +97,8 @@ public:
                                            std::uint32_t& objectId) override {
         auto* root = Base::getRoot();
         if (!root || !createElement(id, objectId)) return ModelRes_StructureFailed;
-        return root->increaseToClient(this, id, objectId, SubscriberId_Void, subscriber);
+        root->increaseToClient(this, id, objectId, SubscriberId_Void, subscriber);
+        return ModelRes_Success;
     }
     std::uint32_t notifyDecreaseFromServer(std::uint16_t id) override {
         return dropElement(id) ? ModelRes_Success : ModelRes_DoNothing;
@@ -124,11 +150,19 @@ private:
     }
 
     bool dropElement(std::uint16_t id) {
-        if (!getElement(id)) return false;
-        if (!Base::isInProcessUnsubscribe())
-            Base::forEachUpdater([&](ModelUpdater<Leaf>& updater) {
-                if (auto* leaf = getElement(id)) updater.preDecrease(leaf, id);
-            });
+        if (!Base::isInProcessUnsubscribe()) tellDecrease(id);
+        return deleteElement(id);
+    }
+
+    void dropAllElements() {
+        while (!Base::m_childParts.empty()) {
+            const auto id = Base::m_childParts.back()->getId();
+            tellDecrease(id);
+            deleteElement(id);
+        }
+    }
+
+    bool deleteElement(std::uint16_t id) {
         auto* leaf = getElement(id);
         if (!leaf) return false;
         if (auto* pool = Base::getMemoryPool()) pool->release(leaf->getMemory(ModelPartIndex_All));
@@ -141,6 +175,14 @@ private:
         if (Base::isInProcessUnsubscribe()) return;
         Base::forEachUpdater([&](ModelUpdater<Leaf>& updater) { updater.postIncrease(leaf, id); });
     }
+
+    void tellDecrease(std::uint16_t id) {
+        Base::forEachUpdater([&](ModelUpdater<Leaf>& updater) {
+            if (auto* leaf = getElement(id)) updater.preDecrease(leaf, id);
+        });
+    }
+
+    std::map<std::uint16_t, std::uint32_t> m_announced; // object ids by element id, until there is memory
 };
 
 } // namespace ModelSrv

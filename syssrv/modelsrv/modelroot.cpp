@@ -202,8 +202,14 @@ std::uint32_t ModelRoot::getFromServer(ModelPart* part, void* out, std::uint16_t
     const auto result = sendEventToServer(EvtTyp_Model_Get, &request, &reply, EvtBehave_Void);
     if (result != ModelRes_Success) return result;
     part->decode(reply, out, index);
-    if (m_roleFlags & Role_OwnMemory) part->copyMemory(part->getMemory(index), out, index);
+    keepCopy(part, out, index);
     return result;
+}
+
+// An element for which there was no room has no memory.
+void ModelRoot::keepCopy(ModelPart* part, const void* value, std::uint16_t index) {
+    if (!(m_roleFlags & Role_OwnMemory)) return;
+    if (void* memory = part->getMemory(index)) part->copyMemory(memory, value, index);
 }
 
 std::uint32_t ModelRoot::subscribeToServer(ModelPart* part, std::uint8_t behave, const void* value,
@@ -608,7 +614,7 @@ std::uint32_t ModelRoot::applyUpdate(ModelPart* part, MemoryHolder& holder) {
     if (size == 0) return ModelRes_Success;
     ValueBuffer value(size);
     part->decode(holder, value.get(), index);
-    if (m_roleFlags & Role_OwnMemory) part->copyMemory(part->getMemory(index), value.get(), index);
+    keepCopy(part, value.get(), index);
     part->update(value.get(), index);
     return ModelRes_Success;
 }

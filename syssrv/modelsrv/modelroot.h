@@ -175,6 +175,7 @@ private:
     std::uint32_t answerSubscribe(ModelPart* part, std::uint16_t subscriber, MemoryHolder& holder);
     std::uint32_t answerRequestUpdate(ModelPart* part, std::uint16_t subscriber, MemoryHolder& holder);
     std::uint32_t applyUpdate(ModelPart* part, MemoryHolder& holder);
+    void keepCopy(ModelPart* part, const void* value, std::uint16_t index);
     std::uint32_t pushValues(ModelPart* part, std::uint16_t subscriber, MemoryHolder& holder);
     std::uint32_t deserializeFrom(ModelPart* part, std::uint32_t eventType, MemoryHolder& holder);
     std::uint32_t answerQuestion(ModelPart* part, std::uint32_t eventType, std::uint16_t subscriber,

@@ -16,15 +16,19 @@ struct Catalogue : ModelRoot {
     ~Catalogue() override { stop(true); }
 
     ModelLeaf<std::uint8_t> mode{this, "mode"};
-    ModelLeaves<std::uint16_t, 3> counts{this, "counts"};
     ModelNodeVector<ModelLeafString<16>> names{this, "names"};
+    ModelLeaves<std::uint16_t, 3> counts{this, "counts"};
 };
 
 template <typename T>
 class Recorder : public ModelUpdater<T> {
 public:
-    void update(ModelPart*, const T& value, std::uint16_t) override { values.push_back(value); }
+    void update(ModelPart*, const char* text, std::uint16_t) override { texts.push_back(text); }
+    void update(ModelPart*, const T& value, std::uint16_t) override {
+        if constexpr (!std::is_pointer_v<T>) values.push_back(value);
+    }
     std::vector<int> values;
+    std::vector<std::string> texts;
 };
 
 class ElementRecorder : public ModelUpdater<ModelLeafString<16>> {
@@ -119,7 +123,7 @@ TEST_F(ServedModel, AnswersEveryQuestionOfAClient) {
     EXPECT_EQ(client.getChildIdsFromServer(&client, ids), ModelRes_Success);
     EXPECT_EQ(client.getChildNamesFromServer(&client, names), ModelRes_Success);
     EXPECT_EQ(ids, (std::vector<std::uint16_t>{0, 1, 2}));
-    EXPECT_EQ(names, (std::vector<std::string>{"mode", "counts", "names"}));
+    EXPECT_EQ(names, (std::vector<std::string>{"mode", "names", "counts"}));
     EXPECT_EQ(client.getMemorySizeFromServer(&client.counts, 0), 2u);
     EXPECT_EQ(client.getElementSumFromServer(&client.counts), 3);
 
@@ -177,6 +181,50 @@ TEST_F(ServedModel, SharesElementsThatComeAndGo) {
     EXPECT_EQ(recorder->news.back(), -ids[7]);
 }
 
+TEST_F(ServedModel, GivesALateClientEachElementInItsPlace) {
+    std::vector<std::uint16_t> ids;
+    for (int i = 0; i < 2000; ++i) ids.push_back(server.names.addElement());
+    const auto write = [&](std::uint16_t id, const char* text) {
+        server.names.getElement(id)->setString(text, false);
+    };
+    write(ids[1], "first");
+    write(ids[1999], "last");
+    server.names.removeElement(ids[0]);
+    const std::uint16_t count = 7;
+    server.counts.setValue(&count, 2, false);
+
+    auto* recorder = new ElementRecorder;
+    client.names.addUpdater(recorder, false, ModelPartIndex_All);
+    for (const char* text : {"first", "changed"}) {
+        ASSERT_EQ(client.startAsClient("catalogue", ModelRoot::CachePeriod_Stop, 0), ModelRes_Success);
+        EXPECT_EQ(textOf(client, ids[0]), "none");
+        EXPECT_EQ(textOf(client, ids[1]), text);
+        EXPECT_EQ(textOf(client, ids[1999]), "last");
+        EXPECT_EQ(*static_cast<std::uint16_t*>(client.counts.getMemory(2)), 7);
+        client.names.addUpdater(new ElementRecorder, true, ModelPartIndex_All);
+        client.stop(true);
+        EXPECT_EQ(recorder->news.size(), 2 * 1999u) << "each has come and gone";
+        recorder->news.clear();
+        write(ids[1], "changed");
+    }
+}
+
+TEST_F(ServedModel, KeepsWhatFitsIntoAClientsOwnMemory) {
+    client.startAsLocalClient(false);
+    ASSERT_EQ(client.startAsClient("catalogue", 500, 0), ModelRes_Success);
+    const std::uint16_t count = 7;
+    server.counts.setValue(&count, 2, false);
+    EXPECT_EQ(client.counts.download(false, false, ModelPartIndex_All), ModelRes_Success);
+    std::uint16_t last = 0;
+    for (int i = 0; i < 2000; ++i) last = server.names.addElement();
+    auto* recorder = new Recorder<char*>;
+    client.names.getElement(last)->addUpdater(recorder, false, ModelPartIndex_All);
+    server.names.getElement(last)->setString("last", false);
+    EXPECT_EQ(recorder->texts, std::vector<std::string>{"last"});
+    client.names.addUpdater(new ElementRecorder, true, ModelPartIndex_All);
+    EXPECT_EQ(*static_cast<std::uint16_t*>(client.counts.getMemory(2)), 7);
+}
+
 TEST_F(ServedModel, MakesTheElementsThatItReads) {
     EvtSrv::MemoryHolder saved;
     for (const char* name : {"zero", "one", "two"})
@@ -218,12 +266,12 @@ TEST_F(ServedModel, SurvivesEventsThatNameWhatIsNotThere) {
     };
     EXPECT_EQ(send(ModelRoot::EvtTyp_Model_Set, {7, 0xFFFF, 0, 0, 1}), ModelRes_StructureFailed);
     EXPECT_EQ(send(ModelRoot::EvtTyp_Model_Set, {1}), ModelRes_StructureFailed) << "the way has no end";
-    EXPECT_EQ(send(ModelRoot::EvtTyp_Model_DeserializeFromMemory, {1, 0xFFFF, 0xFFFFFF, 0xFFFE, 1, 2}),
+    EXPECT_EQ(send(ModelRoot::EvtTyp_Model_DeserializeFromMemory, {2, 0xFFFF, 0xFFFFFF, 0xFFFE, 1, 2}),
               ModelRes_StructureFailed);
     EXPECT_EQ(send(99, {1, 0xFFFF}), EvtSrv::EvtRes_UnknownError);
-    send(ModelRoot::EvtTyp_Model_Set, {1, 0xFFFF, 3, 0, 1});
-    send(ModelRoot::EvtTyp_Model_Get, {1, 0xFFFF, 1000});
-    send(ModelRoot::EvtTyp_Model_RequestUpdate, {1, 0xFFFF, 1000, 1, 0});
+    send(ModelRoot::EvtTyp_Model_Set, {2, 0xFFFF, 3, 0, 1});
+    send(ModelRoot::EvtTyp_Model_Get, {2, 0xFFFF, 1000});
+    send(ModelRoot::EvtTyp_Model_RequestUpdate, {2, 0xFFFF, 1000, 1, 0});
 }
 
 } // namespace

@@ -76,6 +76,8 @@ TEST_F(ModelTree, LaysItsValuesOutOnMultiplesOfFour) {
     ASSERT_EQ(size, sizeof expected);
     model.invertMemoryImageEndian(image, ModelPartIndex_All);
     EXPECT_EQ(static_cast<std::uint8_t*>(image)[20], 0x12);
+    image = model.createMemoryImage(size, image, 1);
+    EXPECT_EQ(size, sizeof expected) << "a node has no elements; its image is always whole";
     ModelPart::destroyMemoryImage(image);
 }
 
