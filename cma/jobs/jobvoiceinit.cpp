@@ -67,18 +67,18 @@ void JobVoiceInitBase::initializeVoiceOtherBlocks(std::uint16_t part) {
 }
 
 void JobVoiceInitBase::resendVoiceOtherBlocks(std::uint16_t part) {
-    getMltModel()->parts.getElement(part)->eq.param8.resend(true);
+    getMltModel()->parts.getElement(part)->eq.param8.resendAll(true);
     if (isProgramChange()) return;
     auto& arpeggio = *getArpModel();
     m_tools->startDeserializeDataToArpeggio();
     if (isStateVoice()) {
-        arpeggio.common.param8.resend(true);
-        arpeggio.common.param16.resend(true);
+        arpeggio.common.param8.resendAll(true);
+        arpeggio.common.param16.resendAll(true);
     }
     if (isStateVoice() || !m_tools->isStatusReflectMultiExecut()) {
         auto& arpeggioPart = *arpeggio.parts.getElement(part);
-        arpeggioPart.param8.resend(true);
-        arpeggioPart.param16.resend(true);
+        arpeggioPart.param8.resendAll(true);
+        arpeggioPart.param16.resendAll(true);
     }
     m_tools->finishDeserializeDataToArpeggio();
 }

@@ -429,6 +429,19 @@ TEST_F(VoiceJobs, OnlyWhatIsSelectedIsInitialised) {
     }
 }
 
+TEST_F(VoiceJobs, WhatIsNotInitialisedIsSentAgain) {
+    enter(VoiceMode);
+    auto& arpeggioPart = *arpeggio.parts.getElement(0);
+    NewsUpdater<std::uint8_t> eq(multi.parts.getElement(0)->eq.param8);
+    NewsUpdater<std::uint8_t> common(arpeggio.common.param8);
+    NewsUpdater<std::uint8_t> part(arpeggioPart.param8);
+    NewsUpdater<std::uint16_t> types(arpeggioPart.param16);
+    request(EvtTyp_JobVoiceInit_Normal, Kind_Main, Byte{0}, Byte{0}, Byte{0}, Byte{1});
+    for (const auto& [news, last] :
+         {std::pair{eq.take(), " 6="}, {common.take(), " 6="}, {part.take(), " 36="}, {types.take(), " 4="}})
+        EXPECT_THAT(news, testing::AllOf(testing::StartsWith("0="), testing::HasSubstr(last)));
+}
+
 TEST_F(VoiceJobs, ADrumVoiceIsInitialisedByKeys) {
     enter(VoiceMode);
     EXPECT_EQ(request(EvtTyp_JobVoiceInit_Drum, Kind_Main, Byte{1}, Byte{1}, Byte{1}, Byte{1}, Byte{0xFF}),
