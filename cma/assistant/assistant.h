@@ -146,7 +146,6 @@ public:
     std::uint8_t getPartSetControl() const {
         return static_cast<std::uint8_t>(m_receivedControl.getPartSetControl());
     }
-    RecevedMidiCtrlManagementTool& getReceivedControlTool() { return m_receivedControl; }
     // The bank select for the channel's next program change, and that of a voice which is selected by
     // parameter changes.
     BankSelectManagementTool& receivedBankSelect(std::uint8_t channel, std::uint16_t groupWord);

@@ -23,7 +23,6 @@ public:
 
     void update(ModelSrv::ModelPart* part, const std::uint8_t& value, std::uint16_t element) override;
 
-    std::uint8_t getSetting() const { return m_setting; }
     // Messages are sent at all.
     bool isEnableDeviceNumber() const { return m_setting < Off; }
     // For the low half of a message's third byte.

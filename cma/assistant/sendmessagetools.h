@@ -92,13 +92,10 @@ public:
     void sendTgiNoteOn(std::uint32_t code, std::uint8_t channel, std::uint8_t key, std::uint8_t velocity);
     void sendTgiNoteOff(std::uint32_t code, std::uint8_t channel, std::uint8_t key, std::uint8_t velocity);
 
-    SendMessageBridge* getBridge() const { return m_bridge; }
     TGInterfaceBuffer* getTgiBuffer() { return &m_generalCommands; }
     TGInterfaceBuffer* getVoiceTgiBuffer() { return &m_voiceCommands; }
     TGInterfaceBuffer* getWaveformTgiBuffer() { return &m_waveformCommands; }
-    SysExMessageBuffer& getMessageBuffer() { return m_message; }
     std::uint8_t getPendingMode() const { return m_pendingMode; }
-    void setPendingMode(std::uint8_t mode) { m_pendingMode = mode; }
 
 private:
     bool isOn() const;

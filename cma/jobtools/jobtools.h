@@ -65,7 +65,6 @@ public:
     ContSrv::Work* getWork() const { return m_work; }
     GroupIdManagementTool& getGroupIdTool() const { return *m_groupId; }
     ActionStateManagementTool& getActionStateTool() const { return *m_actionState; }
-    RecevedMidiCtrlManagementTool& getReceivedControlTool() const { return *m_receivedControl; }
 
     // The port through which the player client hears of events.
     void initMmsEventPort(EvtSrv::EventPort* port, std::uint32_t clientIndex);
