@@ -184,6 +184,7 @@ void BulkDumpAssistant::receiveDump(std::span<const std::uint8_t> message, Devic
     const auto check = checkAddress(address);
     if (check == BDAInfo_Skip) return;
     if (isError(check) || isLoadingOrSaving("error : can't receive bulk while loding/saving file !\n")) {
+        if (address.high == Address_FileDump) m_executers->missFileDump();
         m_table->resetHeader();
         return;
     }

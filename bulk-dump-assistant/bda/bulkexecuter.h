@@ -28,6 +28,7 @@ struct SONORAK_TARNBDA_EXPORT BulkTransferState {
     ContSrv::Work* work;
     std::uint8_t partNumber = 0; // whose voice travels
     bool editBufferFlag = false; // on the edited models
+    bool lacksFileDump = false;  // one was refused since the last end marker
 
     // Those of BlockModel_... that are asked for.
     BlockModels selectModels(std::uint8_t models) const;

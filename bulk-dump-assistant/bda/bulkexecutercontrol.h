@@ -9,6 +9,7 @@ namespace BDA {
 // 0F mm ll. What mm ll stand for is told in cma/assistant/bulktargets.h.
 inline constexpr std::uint8_t Address_Header = 0x0E;
 inline constexpr std::uint8_t Address_Footer = 0x0F;
+inline constexpr std::uint8_t Address_FileDump = 0x0C;
 inline constexpr std::uint8_t Address_FileDumpEnd = 0x11;
 
 // Null for an address that names no program.

@@ -13,9 +13,6 @@ public:
 
 protected:
     std::uint32_t readBlock(std::span<std::uint8_t> data) override;
-
-private:
-    std::uint32_t firstVoice() const;
 };
 
 } // namespace BDA

@@ -75,7 +75,7 @@ std::uint32_t BulkExecuterFileDump::setBulkDumpMessage(std::span<const std::uint
     const auto content = contentAt(address, *m_state.work);
     if (!content.isReceived) {
         m_buffers.clear();
-        m_refused = true;
+        m_state.lacksFileDump = true;
         return BDAErr_Error;
     }
     const auto waiting = std::ranges::find_if(m_buffers, [&](const FileDumpBuffer& each) {
@@ -88,12 +88,12 @@ std::uint32_t BulkExecuterFileDump::setBulkDumpMessage(std::span<const std::uint
     return BDAInfo_FileDataDone;
 }
 
-// After a refused block, what came before it is lost: then the mixing voices that there are stay.
+// Where a block was refused, not all mixing voices have come: then those that there are stay.
 std::uint32_t BulkExecuterFileDump::endTransfer() {
     const bool replacesMixingVoices = getAddress().mid == 1;
     std::uint32_t result = BDAInfo_FileDumpDone;
-    if (replacesMixingVoices) result |= m_refused ? BDAErr_Error : removeMixingVoices();
-    m_refused = false;
+    if (replacesMixingVoices) result |= m_state.lacksFileDump ? BDAErr_Error : removeMixingVoices();
+    m_state.lacksFileDump = false;
     result |= writeFileDumps();
     m_buffers.clear();
     return result;

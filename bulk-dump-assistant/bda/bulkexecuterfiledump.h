@@ -41,7 +41,6 @@ private:
     std::uint32_t readFileDump(std::vector<std::uint8_t>& data);
 
     std::vector<FileDumpBuffer> m_buffers;
-    bool m_refused = false; // a block of this transfer
 };
 
 } // namespace BDA

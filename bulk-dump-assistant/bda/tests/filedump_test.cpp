@@ -2,8 +2,11 @@
 #include "bulk-dump-assistant/bda/tests/bulkpeer.h"
 #include "cma/jobs/storedcontent.h"
 #include "contsrv/results.h"
+#include "contsrv/saveloadjobs.h"
 
 #include <gmock/gmock.h>
+
+#include <semaphore>
 
 namespace BDA {
 
@@ -19,6 +22,23 @@ constexpr Address EndMarker{0x11, 0x00, 0x00};
 constexpr Address EndMarkerForMixingVoices{0x11, 0x01, 0x00};
 constexpr std::uint32_t UserVoice = 0x3F0803;
 constexpr std::uint32_t Multi2Voice5 = 0x3F8285;
+
+// Has the content server load until it is let go.
+struct BusyServer : ContSrv::Server {
+    struct Job : Parameter {
+        explicit Job(std::binary_semaphore& end) : Parameter(0), end(end) {}
+        std::uint32_t getProjectId() const override { return 1; }
+        void run(Server& server) override {
+            end.acquire();
+            server.sendLoadProgress(clientPortIndex, getProjectId(), ContSrv::ProgressValue_End,
+                                    ContSrv::ContRes_Success, ContSrv::ContentNumber_Void, true);
+        }
+        std::binary_semaphore& end;
+    };
+    static void load(Server& server, std::binary_semaphore& end) {
+        (server.*&BusyServer::wakeupSaveLoadThread)(std::make_unique<Job>(end));
+    }
+};
 
 class FileDumps : public testing::Test {
 protected:
@@ -120,6 +140,16 @@ TEST_F(FileDumps, MixingVoicesAreReplacedUnlessABlockWasRefused) {
     receiver.receive(BulkPeer::dump({0x0C, 0x20, 0x00})); // a preset
     pass(EndMarkerForMixingVoices);
     EXPECT_EQ(stored(receiver, ContType_Voice, Multi2Voice5), "-");
+    EXPECT_EQ(stored(receiver, ContType_Voice, Multi2Voice5 + 1), "272:Old old");
+
+    std::binary_semaphore end(0);
+    BusyServer::load(*receiver.backEnd.server, end);
+    pass({0x0C, 0x15, 0x02});
+    end.release();
+    receiver.backEnd.server->stop();
+    receiver.told();
+    pass(EndMarkerForMixingVoices);
+    EXPECT_THAT(receiver.told(), ElementsAre(1, 2, 44));
     EXPECT_EQ(stored(receiver, ContType_Voice, Multi2Voice5 + 1), "272:Old old");
 
     pass({0x0C, 0x15, 0x02});
