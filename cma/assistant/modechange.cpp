@@ -7,6 +7,7 @@
 #include "cma/jobtools/jobtools.h"
 #include "cma/models/coremodelserver.h"
 #include "cma/tables/elements.h"
+#include "cma/updaters/insertionupdaters.h"
 
 namespace CMA {
 
@@ -118,12 +119,6 @@ void leaveState(Assistant& assistant) {
     }
 }
 
-void resendEffect(EffectNodelParams& block) {
-    block.enableFollowing(false);
-    block.resendAll(true);
-    block.enableFollowing(true);
-}
-
 void resetControllers(Assistant& assistant, std::uint8_t channelSum) {
     constexpr std::uint32_t Code = 0x01000003;
     constexpr std::uint8_t ResetAllControllers = 0x79;
@@ -161,10 +156,11 @@ void resendSystemEffects(SystemParameterModel& system) {
     system.audioInputParts.getElement(0)->param8.resend(AudioInputPartParam8::Mode,
                                                         AudioInputPartParam8::OutputSelect, false);
     system.system.param8.resend(ConnectType, ConnectType, true);
-    for (std::uint16_t i = 0; i < 2; ++i) resendEffect(system.adInsertion.blocks.getElement(i)->param16);
+    for (std::uint16_t i = 0; i < 2; ++i)
+        resendEffect(system.adInsertion.blocks.getElement(i)->param16, true);
     system.masterEq.param8.resendAll(false);
     system.masterEffect.param8.resendAll(true);
-    resendEffect(system.masterEffect.param16);
+    resendEffect(system.masterEffect.param16, true);
 }
 
 void entryStateVoice(Assistant& assistant) {

@@ -81,7 +81,7 @@ private:
 
 std::span<const ReceivedAddresses> multiReceivers() {
     static constexpr ReceivedAddresses blocks[] = {
-        {receiver<RecevedMultiCommonName>, nameSizes, sysExPerformanceNameAddrTable, sysExMultiNameAddrTable},
+        {receiver<RecevedMultiCommonName>, nameSizes, sysExPerfNameAddrTable, sysExMultiNameAddrTable},
         {receiver<RecevedMultiCommonParam8>, sysExMultiCommonParam8SpecTable, sysExPerfCommonParam8AddrTable,
          sysExMultiCommonParam8AddrTable},
         {receiver<RecevedMultiReverbParam8>, sysExMultiReverbParam8SpecTable, sysExPerfReverbParam8AddrTable,

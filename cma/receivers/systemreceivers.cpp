@@ -110,7 +110,7 @@ std::span<const ReceivedAddresses> systemReceivers() {
          sysExMasterCommonParam8AddrTable},
         {receiver<RecevedMasterZoneParam8>, sysExMasterZoneParam8SpecTable, sysExMasterZoneParam8AddrTable},
         {receiver<RecevedRemoteCommonTemplateName>, nameSizes, sysExRemoteTemplateNameAddrTable},
-        {receiver<RecevedRemoteCommonVSTiName>, nameSizes, sysExRemoteVstiNameAddrTable},
+        {receiver<RecevedRemoteCommonVSTiName>, nameSizes, sysExRemoteVSTiNameAddrTable},
         {receiver<RecevedRemoteCommonParam8>, sysExRemoteCommonParam8SpecTable,
          sysExRemoteCommonParam8AddrTable},
         {receiver<RecevedRemoteControllerParameterName>, nameSizes, sysExRemoteControllerNameAddrTable},

@@ -23,10 +23,10 @@ inline constexpr auto sysExDrumVoiceNameAddrTable = addresses<20>("46 00: 00-13"
 inline constexpr auto sysExMultiNameAddrTable = addresses<20>("36 00: 00-13");
 inline constexpr auto sysExMicroTuningNameAddrTable = addresses<20>("00 50: 00-13");
 inline constexpr auto sysExQuickSetupNameAddrTable = addresses<8>("00 60: 00-07");
-inline constexpr auto sysExPerformanceNameAddrTable = addresses<20>("30 00: 00-13");
+inline constexpr auto sysExPerfNameAddrTable = addresses<20>("30 00: 00-13");
 inline constexpr auto sysExMasterNameAddrTable = addresses<20>("33 00: 00-13");
 inline constexpr auto sysExRemoteTemplateNameAddrTable = addresses<13>("01 00: 00-0C");
-inline constexpr auto sysExRemoteVstiNameAddrTable = addresses<12>("01 00: 0D-18");
+inline constexpr auto sysExRemoteVSTiNameAddrTable = addresses<12>("01 00: 0D-18");
 inline constexpr auto sysExRemoteControllerNameAddrTable = addresses<15>("01 10: 09-17");
 inline constexpr auto sysExRemoteControllerIdAddrTable = addresses<6>("01 10: 00 -*5");
 

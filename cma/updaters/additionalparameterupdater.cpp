@@ -5,12 +5,6 @@
 
 namespace CMA {
 
-namespace {
-
-constexpr std::uint8_t SendOption_Remote = 1;
-
-} // namespace
-
 AdditionalParameterUpdater::AdditionalParameterUpdater(Assistant* assistant, SysExMessageBuffer* sysExBuffer,
                                                        SendMessageTools* tools)
     : m_commonSpec(sysExAddCommonParam8AddrTable, sysExAddCommonParam8SpecTable),

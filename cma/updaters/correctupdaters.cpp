@@ -55,11 +55,9 @@ void MultiPartCorrectUpdater::trigger(ModelSrv::ModelPart* part, std::uint8_t va
         if (index != ofPart) continue;
         const GroupIdScope mirror(m_groupId, GroupId_Mirror);
         auto& voice = m_voices.parts(part->getParentNode()->getId())->common.param8;
-        voice.setSelectedIndex(ofVoice);
-        voice.sendToUpdaters(value, false);
+        voice.pass(ofVoice, value);
         if (ofMulti == 0 || !m_state.isStatePerformance()) return;
-        voice.setSelectedIndex(ofVoice);
-        voice.sendToUpdaters(static_cast<std::uint8_t>(value * m_multiCommon.value(ofMulti) / 127), false);
+        voice.pass(ofVoice, static_cast<std::uint8_t>(value * m_multiCommon.value(ofMulti) / 127));
     }
 }
 

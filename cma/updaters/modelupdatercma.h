@@ -35,6 +35,9 @@ protected:
     }
 };
 
+// The word that the bridge gets with every message about remote control; with all others it is 0.
+inline constexpr std::uint8_t SendOption_Remote = 1;
+
 // Watches a block of a model for the instrument's sake. What a change sets off depends on the output context
 // and on what is going on; both are asked at the moment of the change.
 template <typename T>

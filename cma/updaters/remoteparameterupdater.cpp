@@ -6,12 +6,6 @@
 
 namespace CMA {
 
-namespace {
-
-constexpr std::uint8_t SendOption_Remote = 1;
-
-} // namespace
-
 void RemoteControllerIdSysExSpecIfTable::init(ModelSrv::ModelPart* part, std::uint32_t state) {
     NumberedSpecInterface::init(part, state);
     m_id = static_cast<const char*>(part->getMemory(ModelSrv::ModelPartIndex_All));
@@ -24,7 +18,7 @@ void RemoteControllerIdSysExSpecIfTable::setValue(std::uint32_t, std::uint16_t, 
 }
 
 RemoteParameterUpdater::RemoteParameterUpdater(Assistant* assistant, SysExMessageBuffer* sysExBuffer)
-    : m_templateNameSpec(sysExRemoteTemplateNameAddrTable), m_vstiNameSpec(sysExRemoteVstiNameAddrTable),
+    : m_templateNameSpec(sysExRemoteTemplateNameAddrTable), m_vstiNameSpec(sysExRemoteVSTiNameAddrTable),
       m_controllerNameSpec(sysExRemoteControllerNameAddrTable),
       m_controllerIdSpec(sysExRemoteControllerIdAddrTable),
       m_commonSpec(sysExRemoteCommonParam8AddrTable, sysExRemoteCommonParam8SpecTable),

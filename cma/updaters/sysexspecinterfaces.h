@@ -96,42 +96,6 @@ public:
     }
 };
 
-// A block that every mode has: in voice mode it is that of the current voice.
-template <typename T>
-class SONORAK_TARNCMA_EXPORT CommonParamsSysExSpecIFaceTableForAllMode : public SizedSpecInterface<T> {
-public:
-    CommonParamsSysExSpecIFaceTableForAllMode(SysExAddresses performance, SysExAddresses multi,
-                                              SysExAddresses normal, SysExAddresses drum, SysExSizes sizes)
-        : SizedSpecInterface<T>(sizes), m_performance(performance), m_multi(multi), m_voice{normal, drum} {}
-
-    void initAssistant(Assistant* assistant) override { m_assistant = assistant; }
-    void init(ModelSrv::ModelPart*, std::uint32_t state) override {
-        m_voiceType =
-            state == StmcSrv::StateTyp_GeneralVoice ? m_assistant->getVoiceModel(0)->getVoiceType() : 0;
-    }
-    SysExAddress address(std::uint32_t state, std::uint16_t index) const override {
-        switch (state) {
-        case StmcSrv::StateTyp_GeneralVoice:
-            return m_voiceType < 2 ? this->entry(m_voice[m_voiceType], index) : SysExAddress{};
-        case StmcSrv::StateTyp_GeneralPerformance:
-            return this->entry(m_performance, index);
-        case StmcSrv::StateTyp_GeneralMulti:
-            return this->entry(m_multi, index);
-        default:
-            return {};
-        }
-    }
-
-protected:
-    Assistant* m_assistant = nullptr;
-    std::uint8_t m_voiceType = 0;
-
-private:
-    SysExAddresses m_performance;
-    SysExAddresses m_multi;
-    SysExAddresses m_voice[2];
-};
-
 // A block of performances and multis alone.
 template <typename T>
 class SONORAK_TARNCMA_EXPORT CommonParamsSysExSpecIFaceTableForMultiMode : public SizedSpecInterface<T> {
@@ -154,6 +118,33 @@ public:
 private:
     SysExAddresses m_performance;
     SysExAddresses m_multi;
+};
+
+// A block that every mode has: in voice mode it is that of the current voice.
+template <typename T>
+class SONORAK_TARNCMA_EXPORT CommonParamsSysExSpecIFaceTableForAllMode
+    : public CommonParamsSysExSpecIFaceTableForMultiMode<T> {
+    using Base = CommonParamsSysExSpecIFaceTableForMultiMode<T>;
+
+public:
+    CommonParamsSysExSpecIFaceTableForAllMode(SysExAddresses performance, SysExAddresses multi,
+                                              SysExAddresses normal, SysExAddresses drum, SysExSizes sizes)
+        : Base(performance, multi, sizes), m_voice{normal, drum} {}
+
+    void initAssistant(Assistant* assistant) override { m_assistant = assistant; }
+    void init(ModelSrv::ModelPart*, std::uint32_t state) override {
+        m_voiceType =
+            state == StmcSrv::StateTyp_GeneralVoice ? m_assistant->getVoiceModel(0)->getVoiceType() : 0;
+    }
+    SysExAddress address(std::uint32_t state, std::uint16_t index) const override {
+        if (state != StmcSrv::StateTyp_GeneralVoice) return Base::address(state, index);
+        return m_voiceType < 2 ? this->entry(m_voice[m_voiceType], index) : SysExAddress{};
+    }
+
+private:
+    SysExAddresses m_voice[2];
+    Assistant* m_assistant = nullptr;
+    std::uint8_t m_voiceType = 0;
 };
 
 // Effects: the two bytes of the type travel together, with the second one.

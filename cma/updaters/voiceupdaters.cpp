@@ -59,8 +59,8 @@ void VoiceCommonParam8ConvertUpdater::updateToMultiPartParameter(ModelSrv::Model
     const bool isDrum = voiceOf(part).getVoiceType() != VoiceParameterModel::NormalVoice;
     const GroupIdScope scope(m_assistant->getGroupIdTool(), GroupId_Mirror);
     auto& multiPart = getMltModel()->parts.getElement(getPartNumber(part))->param8;
-    multiPart.setSelectedIndex(multiPartParameters[index - VoiceCommonParam8::Pan]);
-    multiPart.sendToUpdaters(isDrum && index == VoiceCommonParam8::NoteShift ? NoShift : value, false);
+    multiPart.pass(multiPartParameters[index - VoiceCommonParam8::Pan],
+                   isDrum && index == VoiceCommonParam8::NoteShift ? NoShift : value);
 }
 
 std::optional<SharedSwitches> sharedSwitches(ModelSrv::ModelPart& element, std::uint16_t index) {
