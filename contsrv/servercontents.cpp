@@ -144,6 +144,7 @@ void Server::reloadFavoriteFile() {
 }
 
 std::uint32_t Server::setEntryInformation(_ContType type, ProjectFile::EntryElement& entry) {
+    entry.fileName.clear(); // a project file has no say in where its contents go
     if (!getModelRoot()->userTable(type)) {
         if (entry.contentNumber == ContentNumber_Unused) return ContRes_DoNothing;
         createDataFilename(type, entry.contentNumber, entry.fileName);
@@ -152,7 +153,6 @@ std::uint32_t Server::setEntryInformation(_ContType type, ProjectFile::EntryElem
     if (entry.contentNumber == ContentNumber_Temporary) return createTemporaryFilename(type, entry.fileName);
 
     const std::lock_guard lock(*getEventPortManager());
-    entry.fileName.clear();
     std::uint32_t result;
     addContentInformation(type, entry, result);
     return result;

@@ -205,6 +205,20 @@ TEST_F(ProjectFiles, WhoseContentsShareTheirDataAreRefused) {
     EXPECT_EQ(open(share(bytesOf(buffer), "EWIM", 8 + 8 + 1000)), ContRes_BadFileFormat);
 }
 
+TEST_F(ProjectFiles, ChooseNoFileOfTheStore) {
+    editor.store(ContType_Voice, Voice, "272:Piano", "\1piano");
+    // Contents of this type have no file, but this one names all of them.
+    const auto entry = std::string(4, '\0') + big(0) + big(0) + big(12) + big(0) + "\0\0*\0"s;
+    ASSERT_EQ(open(header(1) + "EEDT" + big(80) + "DEDT" + big(124) +     //
+                   "EEDT" + big(36) + big(1) + "Entr" + big(24) + entry + //
+                   "DEDT" + big(12) + big(1) + "Data" + big(0)),
+              ContRes_Success);
+    auto elements = list(ContType_EditorData);
+    ASSERT_EQ(elements.at(0).fileName, "*");
+    project->loadContentData(ContType_EditorData, elements);
+    EXPECT_EQ(editor.content(ContType_Voice, Voice), "272:Piano \1piano");
+}
+
 TEST_F(ProjectFiles, TellTheirVersion) {
     struct Reader : ProjectFile {
         using ProjectFile::m_version;
