@@ -20,16 +20,19 @@ void putValue(std::span<std::uint8_t> bytes, Encoding encoding, std::uint32_t va
 }
 
 template <typename T>
-void moveTo(CMA::ModelParams<T>& list, const BlockField& field, std::span<const std::uint8_t> bytes) {
+void moveTo(CMA::ModelParams<T>& list, ModelSrv::ModelRoot* root, const BlockField& field,
+            std::span<const std::uint8_t> bytes) {
     const std::uint32_t width = field.encoding.bytes;
-    for (std::uint16_t i = 0; i < field.count; ++i)
-        list.write(field.parameter + i,
-                   static_cast<T>(valueIn(bytes.subspan(i * width, width), field.encoding)), true);
+    for (std::uint16_t i = 0; i < field.count; ++i) {
+        const auto value = static_cast<T>(valueIn(bytes.subspan(i * width, width), field.encoding));
+        list.setToServer(&value, field.parameter + i, root, true);
+    }
 }
-void moveTo(ModelSrv::ModelPart& leaf, const BlockField&, std::span<const std::uint8_t> bytes) {
+void moveTo(ModelSrv::ModelPart& leaf, ModelSrv::ModelRoot* root, const BlockField&,
+            std::span<const std::uint8_t> bytes) {
     char text[LongestText] = {};
     std::copy(bytes.begin(), std::ranges::find(bytes, 0), text);
-    leaf.setToServer(text, ModelSrv::ModelPartIndex_All, leaf.getRoot(), true);
+    leaf.setToServer(text, ModelSrv::ModelPartIndex_All, root, true);
 }
 
 template <typename T>
@@ -44,20 +47,31 @@ void moveFrom(ModelSrv::ModelPart& leaf, const BlockField&, std::span<std::uint8
     std::copy_n(text, strnlen(text, bytes.size()), bytes.begin());
 }
 
+// Most rows are about the same list as the one before: it is looked up once for all of them.
+template <typename Operation>
+void forEachElement(BlockFields fields, const BlockModels& models, Operation operation) {
+    for (auto first = fields.begin(); first != fields.end();) {
+        const auto last = std::find_if(first, fields.end(),
+                                       [&](const auto& each) { return each.element != first->element; });
+        std::visit([&](auto element) { operation(element(models), BlockFields(first, last)); },
+                   first->element);
+        first = last;
+    }
+}
+
 } // namespace
 
 void moveToModels(BlockFields fields, const BlockModels& models, std::span<const std::uint8_t> data) {
-    for (const auto& field : fields)
-        std::visit(
-            [&](auto element) { moveTo(element(models), field, data.subspan(field.byte, field.size())); },
-            field.element);
+    forEachElement(fields, models, [&](auto& element, BlockFields rows) {
+        auto* root = element.getRoot();
+        for (const auto& row : rows) moveTo(element, root, row, data.subspan(row.byte, row.size()));
+    });
 }
 
 void moveToData(BlockFields fields, const BlockModels& models, std::span<std::uint8_t> data) {
-    for (const auto& field : fields)
-        std::visit(
-            [&](auto element) { moveFrom(element(models), field, data.subspan(field.byte, field.size())); },
-            field.element);
+    forEachElement(fields, models, [&](auto& element, BlockFields rows) {
+        for (const auto& row : rows) moveFrom(element, row, data.subspan(row.byte, row.size()));
+    });
 }
 
 } // namespace BDA
