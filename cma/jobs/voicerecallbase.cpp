@@ -140,7 +140,12 @@ std::uint8_t VoiceRecallBase::traceVoiceType(std::uint32_t contentNumber) {
 
 std::uint32_t VoiceRecallBase::getVoiceData(std::uint32_t contentNumber, ContSrv::Data& out,
                                             bool makeInitial) {
-    if (readContent(*m_tools, ContSrv::ContType_Voice, contentNumber, out)) return JOB::Result_Success;
+    ContSrv::Data stored;
+    if (readContent(*m_tools, ContSrv::ContType_Voice, contentNumber, stored) &&
+        m_tools->voiceSearchHead(&stored, JobTools::SearchPos_ArpeggioPart, 0)) {
+        out.MemoryHolder::operator=(stored);
+        return JOB::Result_Success;
+    }
     if (!makeInitial) return JOB::Result_OpenContentsError;
     const std::unique_ptr<TemporaryCoreModel> models(m_tools->createTemporaryModel());
     m_tools->initTemporaryVoiceModel(models.get(), 0,

@@ -18,7 +18,8 @@ public:
 
     // Reads from where the data stands. What doesn't belong to the voice now is read over.
     void recallVoiceData(ContSrv::Data* data, std::uint16_t part);
-    // The stored voice of that number. With `makeInitial`, an initial voice stands in for a missing one.
+    // The stored voice of that number. With `makeInitial`, an initial voice stands in for one that is missing
+    // or cut.
     std::uint32_t getVoiceData(std::uint32_t contentNumber, ContSrv::Data& out, bool makeInitial);
     // Gives the tone generator the waveforms of all elements.
     void reflectWaveformFiles(std::uint16_t part);

@@ -3,10 +3,10 @@
 #include "cma/assistant/groupidmanagementtool.h"
 #include "cma/jobs/argumentmemory.h"
 #include "cma/jobs/jobvoiceinit.h"
-#include "cma/jobs/storedcontent.h"
 #include "cma/jobs/switchscope.h"
 #include "cma/models/coremodel.h"
 #include "cma/tables/elements.h"
+#include "contsrv/data.h"
 
 namespace CMA {
 
@@ -34,12 +34,9 @@ std::uint32_t VoiceReflect::reflectVoiceContents(std::uint32_t contentNumber, st
 
 std::uint32_t VoiceReflect::reflectVoiceFile(std::uint32_t contentNumber, std::uint16_t part) {
     ContSrv::Data content;
-    if (!readContent(*m_tools, ContSrv::ContType_Voice, contentNumber, content) ||
-        !m_tools->voiceSearchHead(&content, JobTools::SearchPos_ArpeggioPart, 0))
-        return JOB::Result_OpenContentsError;
-    content.rewind();
-    recallVoiceData(&content, part);
-    return JOB::Result_Success;
+    const auto result = getVoiceData(contentNumber, content, false);
+    if (result == JOB::Result_Success) recallVoiceData(&content, part);
+    return result;
 }
 
 void VoiceReflect::preReflect(std::uint16_t part, bool withRecall) {

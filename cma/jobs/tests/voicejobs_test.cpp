@@ -1,5 +1,6 @@
 #include "cma/jobs/jobvoiceinit.h"
 #include "cma/jobs/tests/jobtest.h"
+#include "cma/models/temporarycoremodel.h"
 #include "cma/models/tests/livemodels.h"
 
 #include <gmock/gmock.h>
@@ -513,6 +514,8 @@ TEST_F(VoiceJobs, ADamagedVoiceIsAnInitialOne) {
     };
     for (std::size_t size = 0; size < whole.size(); size += 61)
         EXPECT_EQ(load({whole.begin(), whole.begin() + size}), "Initialized Voice") << size;
+    const std::unique_ptr<TemporaryCoreModel> models(tools.createTemporaryModel());
+    EXPECT_EQ(tools.loadVoiceFromTemporaryModel(models.get(), 0x3F0801, 0), JOB::Result_Success);
     EXPECT_EQ(load({whole.begin(), whole.end() - audition}), "Whole");
     EXPECT_EQ(voice(0).audition.param8.value(0), 64);
 
