@@ -3,7 +3,7 @@
 #include "base/ydebug.h"
 #include "syssrv/modelsrv/modelupdater.h"
 
-#include <map>
+#include <algorithm>
 #include <utility>
 
 namespace ModelSrv {
@@ -28,8 +28,11 @@ public:
         const auto announced = std::exchange(m_announced, {});
         std::vector<std::uint16_t> ids;
         Base::getChildIds(ids);
-        for (const auto id : ids)
-            if (!announced.contains(id)) dropElement(id); // gone since this client was last connected
+        for (const auto id : ids) {
+            // Those that are left from the last time may have gone since.
+            const std::pair element(id, objectIdOf(getElement(id)));
+            if (std::find(announced.begin(), announced.end(), element) == announced.end()) dropElement(id);
+        }
         for (const auto& [id, objectId] : announced) notifyIncreaseFromServer(id, objectId);
     }
 
@@ -81,8 +84,8 @@ public:
     }
     std::uint32_t notifyIncreaseFromServer(std::uint16_t id, std::uint32_t objectId) override {
         // A client hears of the elements while it connects, and has memory for them only then.
-        if (auto* root = Base::getRoot(); root && root->getServerPortsSum() == 0) {
-            m_announced[id] = objectId;
+        if (auto* root = Base::getRoot(); root && !root->isConnected()) {
+            m_announced.emplace_back(id, objectId);
             return ModelRes_Success;
         }
         if (getElement(id)) return ModelRes_Success;
@@ -182,7 +185,7 @@ private:
         });
     }
 
-    std::map<std::uint16_t, std::uint32_t> m_announced; // object ids by element id, until there is memory
+    std::vector<std::pair<std::uint16_t, std::uint32_t>> m_announced; // ids and object ids, until connected
 };
 
 } // namespace ModelSrv

@@ -26,7 +26,8 @@ public:
         return ModelRes_Success;
     }
 
-    // A selector that asks for another set of parameters resets all that depend on it.
+    // A selector that asks for another set of parameters resets all that depend on it; a client gets their
+    // values from its server.
     std::uint32_t sendUpdate(const void* value, std::uint16_t index, ModelRoot* root,
                              std::uint16_t subscriber) override {
         const bool isHeard = Base::getUpdaterSum() > 0 || Base::getSubscriberSum() > 0;
@@ -34,7 +35,8 @@ public:
         if (!isHeard && !isSelector) return ModelRes_DoNothing; // most scratch models
         if (!m_spec->isValid(index)) return ModelRes_DoNothing;
         const auto result = Base::sendUpdate(value, index, root, subscriber);
-        if (isSelector && m_spec->leafChanged(Base::elementAt(value, 0), index, this)) {
+        if (isSelector && m_spec->leafChanged(Base::elementAt(value, 0), index, this) &&
+            !(root && root->isConnected())) {
             setDefaults(root, m_spec->firstParameterIndex(),
                         static_cast<std::uint16_t>(m_spec->parameterSum() - 1));
             sendInitialize(root);

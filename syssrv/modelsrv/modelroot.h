@@ -73,6 +73,8 @@ public:
     std::uint32_t stop(bool finish);
 
     bool isServer() const { return m_roleFlags & Role_Server; }
+    // A client that has its server.
+    bool isConnected() const { return getServerPortsSum() > 0; }
     EvtSrv::MemoryPool* getMemoryPool() const { return m_memoryPool.get(); }
 
     void increaseReferenceCount() { ++m_referenceCount; }

@@ -59,6 +59,20 @@ TEST_F(Parameters, StartOverWhenASelectorChanges) {
     EXPECT_EQ(recorder->news, "");
 }
 
+TEST_F(Parameters, OfAClientFollowItsServerAndChangeNothingThere) {
+    model.startAsServer("effect", false, nullptr);
+    set(0, 1);
+    set(2, 450);
+    ModelRoot copy(&manager);
+    EffectSpec copySpec;
+    ModelParameters<std::uint16_t> copied(&copy, "param16", &copySpec);
+    copy.startAsLocalClient(false);
+    copy.startAsClient("effect", 500, EvtSrv::ConBehave_Void);
+    manager.finishActiveTerm(500);
+    EXPECT_EQ(value(2), 450) << "only the server resets what depends on the type";
+    EXPECT_EQ(static_cast<std::uint16_t*>(copied.getMemory(0))[2], 450);
+}
+
 TEST_F(Parameters, AreSilentWhereTheyDoNotExist) {
     const std::uint16_t value = 0;
     block.setValue(&value, 3, true);
