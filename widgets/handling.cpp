@@ -22,12 +22,13 @@ namespace {
 // A pointer that moves further makes a new click of the next one, instead of a double click.
 constexpr int clickDistance = 4;
 
-// Answers where the pointer is afterwards. Wayland answers a moved pointer with an event from where it is
-// not, so that nothing may be moved there.
-QPoint movePointer(QPoint from, QPoint to) {
-    if (QGuiApplication::platformName().startsWith("wayland")) return from;
-    if (QCursor::pos() != to) QCursor::setPos(to);
-    return QCursor::pos();
+// How far the hidden pointer may go from the middle of its widget. Each time it is moved back, a little of
+// its way may be lost.
+constexpr int leash = 24;
+
+// Wayland answers a moved pointer with an event from where it is not, so that nothing may be moved there.
+bool canMovePointer() {
+    return !QGuiApplication::platformName().startsWith("wayland");
 }
 
 } // namespace
@@ -37,22 +38,26 @@ void EndlessDrag::begin(QPoint globalPosition) {
     m_start = m_last = globalPosition;
 }
 
+// An event may tell where the pointer was before it was moved, so that only the pointer itself knows its way.
 QPoint EndlessDrag::moved(QPoint globalPosition) {
-    const QPoint way = globalPosition - m_last;
-    m_last = globalPosition;
+    if (canMovePointer()) globalPosition = QCursor::pos();
+    const QPoint way = globalPosition - std::exchange(m_last, globalPosition);
     if (!m_holdsPointer && (globalPosition - m_start).manhattanLength() >= clickDistance) {
         m_holdsPointer = true;
         m_widget->setCursor(Qt::BlankCursor);
     }
-    if (m_holdsPointer && !way.isNull())
-        m_last = movePointer(globalPosition, m_widget->mapToGlobal(m_widget->rect().center()));
+    const QPoint middle = m_widget->mapToGlobal(m_widget->rect().center());
+    if (m_holdsPointer && canMovePointer() && (globalPosition - middle).manhattanLength() > leash) {
+        QCursor::setPos(middle);
+        m_last = QCursor::pos();
+    }
     return way;
 }
 
 void EndlessDrag::end() {
     m_active = false;
     if (!std::exchange(m_holdsPointer, false)) return;
-    movePointer(m_last, m_start);
+    if (canMovePointer()) QCursor::setPos(m_start);
     m_widget->unsetCursor();
 }
 

@@ -19,7 +19,7 @@ private:
     int m_rest = 0;
 };
 
-// A drag that no edge of the screen stops. Once it is more than a click, the pointer is hidden and held in
+// A drag that no edge of the screen stops. Once it is more than a click, the pointer is hidden and held near
 // the middle of the widget, and only how far the hand moves counts. Systems that don't let a program move the
 // pointer leave it to wander unseen.
 class SONORAK_WIDGETS_EXPORT EndlessDrag {

@@ -83,9 +83,15 @@ TEST_F(DialTest, TurnsWithAStraightDragAndReactsAtOnceAtTheEnds) {
     hand.press({5, 5});
     hand.move({15, 5});
     EXPECT_EQ(level(), 74);
+    EXPECT_EQ(dial.cursor().shape(), Qt::BlankCursor);
+    hand.move({45, 5});
+    EXPECT_EQ(level(), 104);
     const QPoint middle(14, 14); // where the pointer is held
     EXPECT_EQ(QCursor::pos(), dial.mapToGlobal(middle));
-    EXPECT_EQ(dial.cursor().shape(), Qt::BlankCursor);
+    const QPointF before(45, 5); // comes late, from before the pointer was moved
+    QMouseEvent late(QEvent::MouseMove, before, dial.mapToGlobal(before), Qt::NoButton, Qt::LeftButton, {});
+    QApplication::sendEvent(&dial, &late);
+    EXPECT_EQ(level(), 104);
     hand.move(middle - QPoint(0, 100));
     EXPECT_EQ(level(), 127);
     hand.move(middle + QPoint(0, 2));

@@ -20,7 +20,10 @@ public:
         m_held |= Qt::LeftButton;
         send(QEvent::MouseButtonDblClick, at, Qt::LeftButton);
     }
-    void move(QPoint to) { send(QEvent::MouseMove, to, Qt::NoButton); }
+    void move(QPoint to) {
+        QCursor::setPos(m_widget.mapToGlobal(to));
+        send(QEvent::MouseMove, to, Qt::NoButton);
+    }
     void release(QPoint at, Qt::MouseButton button = Qt::LeftButton) {
         m_held &= ~button;
         send(QEvent::MouseButtonRelease, at, button);

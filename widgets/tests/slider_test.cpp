@@ -44,10 +44,12 @@ TEST_F(FaderTest, APressBesideTheThumbDoesWhatTheUserChose) {
         hand.move(at(110));
         EXPECT_EQ(level(), afterMove) << mode;
         hand.release(at(110));
+        if (mode == CSlider::relative) {
+            EXPECT_EQ(QCursor::pos(), fader.mapToGlobal(at(100))) << "back where it was pressed";
+        }
         hand.move(at(20));
         EXPECT_EQ(level(), afterMove) << mode;
     }
-    EXPECT_EQ(QCursor::pos(), fader.mapToGlobal(at(100))) << "the mouse is back where it was pressed";
 }
 
 TEST_F(FaderTest, TheThumbFollowsADragAndWaitsBeyondItsEnds) {
