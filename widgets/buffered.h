@@ -67,6 +67,8 @@ public:
             face.fill(Qt::transparent);
             QPainter painter(&face);
             NS_Utilities::initFrom(painter, *this);
+            // Pictures are made for whole pixels a point; some screens have one and a half.
+            painter.setRenderHint(QPainter::SmoothPixmapTransform);
             repaintScreenPrimitive(painter);
         }
         *shown = face;

@@ -80,6 +80,7 @@ bool CExpress::eventFilter(QObject* watched, QEvent* event) {
     for (CExpress* label : labels) label->m_painting = true;
     QCoreApplication::sendEvent(watched, event);
     QPainter painter(parentWidget());
+    painter.setRenderHint(QPainter::SmoothPixmapTransform);
     for (CExpress* label : labels) {
         label->m_painting = false;
         if (!isSeen(label)) continue;

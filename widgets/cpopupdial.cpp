@@ -54,7 +54,6 @@ public:
                 return (small + (large - small) * m_scale) / large;
             };
             const QPointF middle = QRectF(rect()).center();
-            painter.setRenderHint(QPainter::SmoothPixmapTransform);
             painter.translate(middle);
             painter.scale(zoom(m_owner.width(), width()), zoom(m_owner.height(), height()));
             painter.translate(-middle);

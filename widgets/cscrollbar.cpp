@@ -85,6 +85,7 @@ void CScrollBarStyle::drawComplexControl(ComplexControl control, const QStyleOpt
     if (control != CC_ScrollBar) return QCommonStyle::drawComplexControl(control, option, painter, widget);
     const Layout parts = layout(option);
     if (parts.groove.isNull()) return;
+    painter->setRenderHint(QPainter::SmoothPixmapTransform);
     const auto drawButton = [&](SubControl part, const QPixmap& picture, QPoint corner) {
         const bool pressed = option->state & State_Sunken && option->activeSubControls & part;
         NS_Utilities::drawPartialPixmap(*painter, {0, pressed}, picture, {1, 2}, &corner);
