@@ -4,6 +4,7 @@
 #include "utilities/pictures.h"
 
 #include <QGuiApplication>
+#include <QScreen>
 
 #include <algorithm>
 
@@ -47,7 +48,9 @@ QPoint EndlessDrag::moved(QPoint globalPosition) {
         m_widget->setCursor(Qt::BlankCursor);
     }
     const QPoint middle = m_widget->mapToGlobal(m_widget->rect().center());
-    if (m_holdsPointer && canMovePointer() && (globalPosition - middle).manhattanLength() > leash) {
+    const bool canGoOn = (globalPosition - middle).manhattanLength() <= leash &&
+                         m_widget->screen()->geometry().adjusted(1, 1, -1, -1).contains(globalPosition);
+    if (m_holdsPointer && canMovePointer() && !canGoOn) {
         QCursor::setPos(middle);
         m_last = QCursor::pos();
     }

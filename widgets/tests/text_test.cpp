@@ -66,6 +66,15 @@ TEST_F(TextSliderTest, ASecondDragMayFollowAtOnceWhereADoubleClickMeansNothing) 
     EXPECT_EQ(memory.get("level"), 74);
 }
 
+TEST_F(TextSliderTest, ADragGoesOnAtTheEdgeOfTheScreen) {
+    const QPoint middle(24, 6);
+    window.move(0, window.screen()->geometry().bottom() - 8);
+    Hand hand(slider);
+    hand.press(middle);
+    hand.move(middle + QPoint(0, 4));
+    EXPECT_EQ(QCursor::pos(), slider.mapToGlobal(middle)) << "with room for the next movement";
+}
+
 TEST_F(TextSliderTest, TextsCanBeReplaced) {
     use(0, 9, [](int value) { return QString("%1.5kHz").arg(value); });
     slider.setReplaceBefore("Hz$");
