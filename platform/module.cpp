@@ -1,14 +1,15 @@
 #include "platform/module.h"
 
 #include <dlfcn.h>
+#include <link.h>
 
 std::filesystem::path modulePath(const void* address) {
     Dl_info info;
-    if (!dladdr(address, &info) || !info.dli_fname) return {};
-    // The name of the program itself is as it was typed; everything else comes with its path.
+    link_map* module = nullptr;
+    if (!dladdr1(address, &info, reinterpret_cast<void**>(&module), RTLD_DL_LINKMAP)) return {};
     std::error_code error;
-    auto path = std::filesystem::canonical(info.dli_fname, error);
-    return error ? std::filesystem::read_symlink("/proc/self/exe", error) : path;
+    const bool isProgram = *module->l_name == '\0'; // the loader has no name for it
+    return std::filesystem::canonical(isProgram ? "/proc/self/exe" : module->l_name, error);
 }
 
 std::filesystem::path moduleDirectory(const void* address) {

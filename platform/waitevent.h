@@ -6,8 +6,8 @@
 #include <optional>
 #include <span>
 
-// An event that one thread sets and another waits for, together with other sources of the system. A wait that
-// it ends resets it.
+// An event that one thread sets and another waits for, together with other sources of the system. It stays
+// set until it is reset.
 class SONORAK_PLATFORM_EXPORT WaitEvent {
 public:
     WaitEvent();

@@ -58,6 +58,8 @@ TEST(Module, FindsTheFileThatHoldsAnAddress) {
         0u);
     EXPECT_EQ(modulePath(reinterpret_cast<const void*>(&guidFromString)).parent_path(),
               moduleDirectory(reinterpret_cast<const void*>(&guidFromString)));
+    static int ofProgram;
+    EXPECT_EQ(modulePath(&ofProgram), std::filesystem::read_symlink("/proc/self/exe"));
     EXPECT_TRUE(modulePath(nullptr).empty());
 }
 
