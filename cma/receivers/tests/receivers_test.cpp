@@ -123,6 +123,14 @@ TEST_F(Receivers, ValuesFitTheirParameters) {
          [&] { return value(system.system.param8, SystemParam8::PerformanceCreatorDrumVoiceProgram); },
          63},
         {MultiMode, {"37 00 11 08 00"}, [&] { return value(multi.parts.getElement(0)->param8, 13); }, 128},
+        {PerformanceMode,
+         {"35 41 01 05"},
+         [&] { return value(multi.audioInputParts.getElement(1)->param8, AudioInputPartParam8::Volume); },
+         5},
+        {PerformanceMode, // where a part can't refuse a program change
+         {"31 02 20 00"},
+         [&] { return value(multi.parts.getElement(2)->param8, MultiPartParam8::ReceiveProgramChange); },
+         1},
         {VoiceMode, {"40 06 01 7F 05"}, [&] { return value(voice(0).common.param8, 40); }, 5},
         {VoiceMode,
          {"42 02 01 02 00"},
@@ -307,6 +315,9 @@ TEST_F(Receivers, ThePanelIsAnswered) {
     enter(MultiMode);
     EXPECT_EQ(request("64 00 00").size(), 16u);
     EXPECT_EQ(request("70 05 00").size(), 16u);
+    enter(PerformanceMode);
+    EXPECT_EQ(request("70 05 00").size(), 4u);
+    enter(MultiMode);
     assistant.getGeneralStateTool().setMasterState(StmcSrv::StateTyp_MasterOn);
     EXPECT_EQ(request("0A 00 01"), Sent{"0A 00 01 04"});
 }
