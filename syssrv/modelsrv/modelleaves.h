@@ -184,6 +184,7 @@ protected:
 
     // The element one step up or down, and written back.
     std::uint32_t step(std::uint16_t index, int by, bool force) {
+        if (index >= m_elementSum) return ModelRes_OutOfRange;
         T value{};
         const auto result = getValue(&value, index, false);
         if (result != ModelRes_Success) return result;
@@ -264,10 +265,10 @@ public:
         return result;
     }
     std::uint32_t incValue(std::uint16_t index, bool force) override {
-        return stepUnlessAt(Limits[index].maximum, index, 1, force);
+        return stepUnlessAt(&limit_t<T>::maximum, index, 1, force);
     }
     std::uint32_t decValue(std::uint16_t index, bool force) override {
-        return stepUnlessAt(Limits[index].minimum, index, -1, force);
+        return stepUnlessAt(&limit_t<T>::minimum, index, -1, force);
     }
     bool getMaxValue(T& value) override {
         value = Limits[Base::getSelectedIndex()].maximum;
@@ -279,10 +280,12 @@ public:
     }
 
 private:
-    std::uint32_t stepUnlessAt(T limit, std::uint16_t index, int by, bool force) {
+    std::uint32_t stepUnlessAt(T limit_t<T>::*limit, std::uint16_t index, int by, bool force) {
+        if (index >= N) return ModelRes_OutOfRange;
         T value{};
         const auto result = Base::getValue(&value, index, false);
-        return result != ModelRes_Success || value == limit ? result : Base::step(index, by, force);
+        const bool steps = result == ModelRes_Success && value != Limits[index].*limit;
+        return steps ? Base::step(index, by, force) : result;
     }
 
     std::uint8_t m_limitPolicy;

@@ -127,6 +127,7 @@ private:
     using Step = void (ParameterSpecInterface<T>::*)(ModelPart*, std::uint16_t, T&);
 
     std::uint32_t step(std::uint16_t index, bool force, Step operation) {
+        if (index >= Base::getElementSum()) return ModelRes_OutOfRange;
         T value{};
         const auto result = Base::getValue(&value, index, false);
         if (result != ModelRes_Success) return result;

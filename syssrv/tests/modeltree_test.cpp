@@ -237,6 +237,9 @@ TEST_F(ModelTree, StepsValuesAsTheirKindSays) {
     limited.leaves.incValue(1, false);
     limited.leaves.decValue(0, false);
     EXPECT_EQ(std::memcmp(limited.leaves.getMemory(0), "\x7E\x0C", 2), 0);
+    EXPECT_EQ(limited.leaves.incValue(2, false), ModelRes_OutOfRange);
+    EXPECT_EQ(model.pans.incValue(ModelPartIndex_All, false), ModelRes_OutOfRange)
+        << "steps are for one element";
     limited.leaves.setSelectedIndex(1);
     limited.leaves.getMinValue(value);
     EXPECT_EQ(value, 10);
