@@ -89,7 +89,7 @@ PortFinder* EventPortManager::getPortFinder(_CarrierKind kind) const {
 void EventPortManager::addPort(EventPort* port, const char* name) {
     const bool further =
         std::any_of(m_ports.begin(), m_ports.end(), [&](const auto& p) { return p.port == port; });
-    m_ports.push_back({port, {}, name, further});
+    m_ports.push_back({port, name, further, {}});
 }
 
 void EventPortManager::removePort(EventPort* port) {
@@ -104,8 +104,7 @@ void EventPortManager::registerPortInfo(EventPort* port, Carrier* carrier, const
     const auto found =
         std::find_if(m_ports.begin(), m_ports.end(), [&](const auto& p) { return p.port == port; });
     if (found == m_ports.end()) return;
-    found->carriers.push_back(carrier);
-    found->name = name;
+    found->carriers.emplace_back(carrier, name);
 }
 
 Carrier* EventPortManager::createServerCarrier(CarrierManagerIterator& next, EventPort* port,
@@ -131,13 +130,15 @@ Carrier* EventPortManager::createClientCarrier(EventPort* port, const char* serv
 
 void EventPortManager::destroyServerCarrier(EventPort* port, Carrier* carrier) {
     for (auto& info : m_ports)
-        if (info.port == port) std::erase(info.carriers, carrier);
+        if (info.port == port)
+            std::erase_if(info.carriers, [&](const auto& c) { return c.first == carrier; });
     delete carrier;
 }
 
 EventPort* EventPortManager::getServerOrClientPort(const char* name) const {
-    const auto found =
-        std::find_if(m_ports.begin(), m_ports.end(), [&](const auto& info) { return info.name == name; });
+    const auto found = std::find_if(m_ports.begin(), m_ports.end(), [&](const auto& info) {
+        return (info.carriers.empty() ? info.name : info.carriers.back().second) == name;
+    });
     return found == m_ports.end() ? nullptr : found->port;
 }
 

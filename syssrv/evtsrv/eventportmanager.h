@@ -108,9 +108,9 @@ private:
     };
     struct PortInfo {
         EventPort* port;
-        std::vector<Carrier*> carriers;
-        std::string name;
-        bool further; // an additional name of a port that stands in the list already
+        std::string name; // counts while there is no carrier
+        bool further;     // an additional name of a port that stands in the list already
+        std::vector<std::pair<Carrier*, std::string>> carriers; // with the names that they serve or use
     };
     // Where events can come from, and the select event behind them.
     struct Wait {

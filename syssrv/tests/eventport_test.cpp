@@ -100,6 +100,15 @@ TEST_F(EventPorts, TellWhatTheyAreConnectedTo) {
     EXPECT_EQ(second->sendClientPort(1, nullptr, nullptr, 0), EvtRes_Success) << "nobody to tell";
 }
 
+TEST_F(EventPorts, AreFoundByTheNamesThatTheyStillHave) {
+    second->makePublic("second", nullptr);
+    connectBoth();
+    second->disconnect("server", nullptr);
+    EXPECT_EQ(manager->getServerOrClientPort("second"), second.get());
+    server->makeLocal(nullptr);
+    EXPECT_EQ(manager->getServerOrClientPort("server"), nullptr);
+}
+
 TEST_F(EventPorts, SayWhyAConnectionFails) {
     DebuggerTranscript transcript;
     EXPECT_EQ(first->connect("", nullptr, nullptr, nullptr, 0), EvtRes_InvalidName);
