@@ -12,6 +12,7 @@ Strips switches();
 Strips lists();
 Strips sliders();
 Strips graphs();
+Strips hostPictures();
 Strips pages();
 
 } // namespace Art

@@ -51,6 +51,9 @@ public:
 
     void DSL_setDocumentDirty(bool dirty) { m_dirty = dirty; }
 
+    // Asks whether to save a changed document. Negative when the document has to stay.
+    HRESULT DSL_discardCurrentDocument(QWidget* widget, int argument);
+
     // With a "/" at its end. Where none was set, or it is gone, the user's documents folder.
     QString DSL_getWorkingDirectry();
     // Takes the folder of a file; a folder itself when it ends with "/".
@@ -66,9 +69,6 @@ protected:
     QString DSL_documentName(); // an unnamed document becomes "Untitled 1", and so on
     void DSL_registerExtension(const QString& extension, const QString& description);
     void DSL_replaceExtension(int kind, const QString& extension);
-
-    // Asks whether to save a changed document. Negative when the document has to stay.
-    HRESULT DSL_discardCurrentDocument(QWidget* widget, int argument);
 
     bool m_dirty = false;
     bool m_saved = false;

@@ -1,11 +1,15 @@
 #pragma once
 
+#include "platform/guid.h"
 #include "platform/hresult.h"
 
 #include <QDataStream>
 #include <QSettings>
 #include <QUuid>
 #include <QVariant>
+
+inline constexpr GUID IID_IPrefsQuery{
+    0x0958ECAA, 0x6709, 0x4267, {0x96, 0x96, 0x33, 0xD5, 0x6F, 0xEC, 0x4F, 0x6A}};
 
 // The user's preferences by number.
 class IPrefsQuery {

@@ -1,0 +1,185 @@
+#include "host/app/editorhost.h"
+
+#include "host/memapi/imemapi.h"
+#include "host/qtplugserver/cappserver.h"
+#include "host/qtplugserver/cforeignwindowwrapper.h"
+#include "platform/classobject.h"
+#include "platform/module.h"
+#include "utilities/dialogs.h"
+#include "utilities/tdocusaveload.h"
+
+#include <QApplication>
+#include <QCloseEvent>
+#include <QEventLoop>
+#include <QIcon>
+#include <QLibrary>
+#include <QUrl>
+
+#include <algorithm>
+#include <cstdio>
+#include <mutex>
+
+namespace {
+
+constexpr int portCheckMilliseconds = 500;
+constexpr int libraryFailure = 2;
+
+// The editor's libraries lie in one folder.
+QString pathOfPlugin() {
+    const auto folder = moduleDirectory(reinterpret_cast<const void*>(&systemMidiDriver));
+    return QString::fromStdString((folder / "libsonorak_genericeditor.so").string());
+}
+
+// Lets events run, deferred deletions among them, until a condition holds.
+template <class Condition>
+void runUntil(Condition condition) {
+    QEventLoop loop;
+    QTimer check;
+    QObject::connect(&check, &QTimer::timeout, &loop, [&] {
+        if (condition()) loop.quit();
+    });
+    check.start(1);
+    if (!condition()) loop.exec();
+}
+
+} // namespace
+
+// Answers for the ports and notifies the plug-in when they change.
+class EditorHost::Services final : public IMPNotificationSource {
+public:
+    explicit Services(MidiHost& midi) : m_midi(midi) {}
+
+    HRESULT QueryInterface(const GUID& iid, void** object) override {
+        *object = iid == IID_IUnknown || iid == IID_IMPNotificationSource ? this : nullptr;
+        if (!*object) return m_midi.QueryInterface(iid, object);
+        AddRef();
+        return S_OK;
+    }
+    std::uint32_t AddRef() override { return ++m_references; }
+    std::uint32_t Release() override {
+        const std::uint32_t references = --m_references;
+        if (references == 0) delete this;
+        return references;
+    }
+
+    HRESULT advise(IMPNotificationSink* sink, std::uint32_t* cookie) override {
+        m_sinks.push_back({*cookie = ++m_lastCookie, ComPtr(sink)});
+        return S_OK;
+    }
+    HRESULT unadvise(std::uint32_t cookie) override {
+        return std::erase_if(m_sinks, [&](const Sink& each) { return each.cookie == cookie; }) ? S_OK : E_FAIL;
+    }
+    void notify(const tagMPMSG& message) {
+        for (const Sink& each : std::vector(m_sinks)) each.sink->notify(message);
+    }
+
+private:
+    struct Sink {
+        std::uint32_t cookie;
+        ComPtr<IMPNotificationSink> sink;
+    };
+
+    MidiHost& m_midi;
+    std::atomic<std::uint32_t> m_references = 0;
+    std::uint32_t m_lastCookie = 0;
+    std::vector<Sink> m_sinks;
+};
+
+class EditorWindow final : public QWidget {
+public:
+    explicit EditorWindow(const EditorHost& host) : m_host(host) {}
+
+protected:
+    // Unsaved changes are a question, as they are for a new document.
+    void closeEvent(QCloseEvent* event) override {
+        event->ignore();
+        if (m_closing) return;
+        m_closing = true;
+        auto* memAPI = m_host.memAPI();
+        auto* document = memAPI ? dynamic_cast<NS_Utilities::TDocuSaveLoad*>(memAPI->MAPI_qself()) : nullptr;
+        m_closing = !document || succeeded(document->DSL_discardCurrentDocument(this, 0));
+        // quit() would ask this window again, and leave the loops of dialogs and waits running.
+        if (m_closing) QCoreApplication::exit(0);
+    }
+
+private:
+    const EditorHost& m_host;
+    bool m_closing = false;
+};
+
+EditorHost::EditorHost(std::shared_ptr<MidiDriver> driver)
+    : m_midi(MidiHost::create(std::move(driver))), m_services(new Services(*m_midi)) {
+    QObject::connect(&m_portCheck, &QTimer::timeout, [this] {
+        if (m_midi->portsChanged()) m_services->notify({hostPortsChanged});
+    });
+}
+
+EditorHost::~EditorHost() = default;
+
+IMemAPI* EditorHost::memAPI() const {
+    ComPtr<IMemAPI> memAPI;
+    if (m_plugin) m_plugin->QueryInterface(IID_IMemAPI, memAPI.out());
+    return memAPI.get(); // the plug-in keeps it
+}
+
+QWidget& EditorHost::window() const {
+    return *m_window;
+}
+
+int EditorHost::run() {
+    QApplication::setQuitOnLastWindowClosed(false);
+    m_window = std::make_unique<EditorWindow>(*this);
+    int code = libraryFailure;
+    if (const QString failure = open(); failure.isEmpty()) {
+        code = QApplication::exec();
+    } else {
+        std::fprintf(stderr, "%s\n", qPrintable(failure));
+        NS_Utilities::showMessage(nullptr, QMessageBox::Critical, "Sonorak Editor", failure);
+    }
+    close();
+    return code;
+}
+
+// Answers what stands in the way.
+QString EditorHost::open() {
+    QLibrary library(pathOfPlugin());
+    const auto registerServer = reinterpret_cast<HRESULT (*)()>(library.resolve("DllRegisterServer"));
+    if (!registerServer) return library.errorString();
+    registerServer();
+    createInstance(CLSID_SonorakEditor, IID_IMPInitialise, m_plugin.out());
+    createInstance(CLSID_SonorakEditorPage, IID_IPropertyPage, m_page.out());
+    std::uint32_t flags = 0;
+    if (!m_plugin || !m_page || failed(m_plugin->initialise(m_services.get(), m_midi.get(), &flags)))
+        return QStringLiteral("The editor could not be started.");
+
+    PageInfo page;
+    m_page->GetPageInfo(&page);
+    m_window->setWindowTitle(page.title + " Editor");
+    m_window->setFixedSize(page.size);
+    if (ComPtr<IMPServices> services; succeeded(m_plugin->QueryInterface(IID_IMPServices, services.out()))) {
+        QString icon;
+        services->hostIcons(nullptr, &icon);
+        m_window->setWindowIcon(QIcon(QUrl(icon).toLocalFile()));
+    }
+    IUnknown* const plugin = m_plugin.get();
+    m_page->SetObjects({&plugin, 1});
+    m_page->Activate(m_window->winId(), QRect(QPoint(), page.size));
+    m_window->show();
+    m_page->Show(true);
+    m_portCheck.start(portCheckMilliseconds);
+    return {};
+}
+
+void EditorHost::close() {
+    m_portCheck.stop();
+    if (m_page) {
+        m_page->Deactivate();
+        // A page that is still opening windows removes itself later.
+        runUntil([this] { return !m_window->findChild<CForeignWindowWrapper*>(); });
+        m_page.reset();
+    }
+    if (m_plugin) m_plugin->uninitialise();
+    m_plugin.reset();
+    runUntil([] { return !CAppServer::s_marshallDispatcher; });
+    m_window.reset();
+}
