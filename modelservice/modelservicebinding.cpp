@@ -219,18 +219,26 @@ void ModelServiceIMemAPI::assignServerInit(TMemProxy* proxy) {
 }
 
 HRESULT ModelServiceIMemAPI::MAPI_assignServer(QObject* root, int channel) {
-    listOwnAddress(root);
-    if (!MAPI_closingDown(false)) return S_OK;
-    const MemAPILock lock(*this);
-    {
-        const QSignalBlocker quiet(m_qself.get());
-        assignServerChannel(EActionMode::detach, root, channel);
-        assignServerChannel(EActionMode::bind, root, channel);
-    }
-    assignServerChannel(EActionMode::attach, root, channel);
+    bindTree(root, [&](TMemProxy* proxy) { MAPI_assignServerChannel(proxy, channel); });
     return S_OK;
 }
 
+void ModelServiceIMemAPI::bindTree(QObject* root, const std::function<void(TMemProxy*)>& bind) {
+    listOwnAddress(root);
+    if (!MAPI_closingDown(false)) return;
+    const MemAPILock lock(*this);
+    {
+        const QSignalBlocker quiet(m_qself.get());
+        forEachProxy(root, [](QObject* widget, TMemProxy*) { widget->blockSignals(true); });
+        forEachProxy(root, [&](QObject*, TMemProxy* proxy) { bind(proxy); });
+    }
+    forEachProxy(root, [](QObject* widget, TMemProxy* proxy) {
+        widget->blockSignals(false);
+        proxy->process(nullptr, MemOperation::changed, 1);
+    });
+}
+
+// Gives a proxy that was bound by numbers an address list.
 void ModelServiceIMemAPI::listOwnAddress(QObject* object) {
     auto* proxy = dynamic_cast<TMemProxy*>(object);
     if (!proxy || !proxy->binding.addressList.empty()) return;
@@ -239,26 +247,14 @@ void ModelServiceIMemAPI::listOwnAddress(QObject* object) {
     proxy->binding.addressList = {{address, 0, MAPI_getNumChannels(address.block)}};
 }
 
-void ModelServiceIMemAPI::assignServerChannel(EActionMode mode, QObject* object, int channel) {
+void ModelServiceIMemAPI::forEachProxy(QObject* object, const ProxyOperation& operation) {
     if (!object || !MAPI_closingDown(false)) return;
-    const MemAPILock lock(*this);
     // Widgets may add and remove others when they are bound or shown.
     const QList<QPointer<QObject>> children(object->children().begin(), object->children().end());
-    for (const QPointer<QObject>& child : children) assignServerChannel(mode, child, channel);
+    for (const QPointer<QObject>& child : children) forEachProxy(child, operation);
 
     auto* proxy = dynamic_cast<TMemProxy*>(object);
     if (!proxy) return;
     const TMemSilentHelper silence(proxy->silent, MemOperation::changed);
-    switch (mode) {
-    case EActionMode::detach:
-        object->blockSignals(true);
-        break;
-    case EActionMode::bind:
-        MAPI_assignServerChannel(proxy, channel);
-        break;
-    case EActionMode::attach:
-        object->blockSignals(false);
-        proxy->process(nullptr, MemOperation::changed, 1);
-        break;
-    }
+    operation(object, proxy);
 }

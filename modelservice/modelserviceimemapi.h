@@ -6,6 +6,7 @@
 
 #include <QSet>
 
+#include <functional>
 #include <optional>
 #include <string_view>
 #include <unordered_map>
@@ -147,15 +148,9 @@ protected:
     // Attaches the assistant's updater to a node that has none yet.
     void addUpdater(ModelSrv::ModelPart* node);
 
-    // What is done with every proxy of a tree, children before parents.
-    enum class EActionMode {
-        detach, // silence its signals
-        attach, // let them through again, and show the value
-        bind,   // to its address for the channel
-    };
-    void assignServerChannel(EActionMode mode, QObject* object, int channel);
-    // Gives a proxy that was bound by numbers an address list.
-    void listOwnAddress(QObject* object);
+    // Binds the proxies of a tree by an operation, children before parents. They are silent meanwhile, and
+    // show their values afterwards.
+    void bindTree(QObject* root, const std::function<void(TMemProxy*)>& bind);
     // Takes a proxy off its parameter and parses its named address.
     void assignServerInit(TMemProxy* proxy);
 
@@ -196,6 +191,11 @@ private:
         void addIndex(std::int16_t index);
         int modelParams() const;
     };
+
+    using ProxyOperation = std::function<void(QObject*, TMemProxy*)>;
+
+    void listOwnAddress(QObject* object);
+    void forEachProxy(QObject* object, const ProxyOperation& operation);
 
     TMemLeaf modelLeaf(const TSingleBaseAddress& address);
     template <typename OfLeaf>
