@@ -2,8 +2,8 @@
 
 #include "host/memapi/imemapi.h"
 
-// The address of a parameter that the console registers, as kEditorState::kOnline. Where there are several, it
-// is that of the first.
+// The address of a parameter that the console registers, as kEditorState::kOnline. Where there are several,
+// it is that of the first.
 struct ParameterAddress : IMemAPI::TSingleBaseAddress {
     constexpr ParameterAddress(int block, int param, int index = 0)
         : TSingleBaseAddress{static_cast<std::int16_t>(block), static_cast<std::int16_t>(index),
@@ -15,7 +15,7 @@ struct ParameterAddress : IMemAPI::TSingleBaseAddress {
     constexpr ParameterAddress of(int unit) const { return {block + unit, param, index}; }
 };
 
-#define GROUP(group, firstBlock)                                                                             \
+#define GROUP(group, firstBlock, ...)                                                                        \
     namespace group {                                                                                        \
     inline constexpr std::int16_t block = firstBlock;
 #define PARAMETER(number, name, ...) inline constexpr ParameterAddress name{block, number};
