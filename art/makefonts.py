@@ -5,9 +5,11 @@ that small text has sharp edges and stands where the forms expect it.
 """
 import sys
 from dataclasses import dataclass
+from math import cos, pi, sin
 from pathlib import Path
 
 from fontTools import subset
+from fontTools.pens.ttGlyphPen import TTGlyphPen
 from fontTools.ttLib import TTFont
 
 
@@ -34,22 +36,61 @@ FACES = [
 ]
 
 CHARACTERS = [*range(0x20, 0x7F), *range(0xA0, 0x180), *range(0x2010, 0x2027), 0x20AC, 0x2122, 0x2212]
-CUT_MARK = 0xFB02  # controls end a text with this character where they had to cut it
+
+# The signs of the instrument's display, at the characters that texts have for them. What Roboto lacks is drawn
+# below and goes by its name.
+SIGNS = {
+    'É': 'quarter', 'Ñ': 'eighth', 'Ö': 'sixteenth', 'Ü': 'thirtysecond', 'á': '³',  # a triplet's 3
+    'º': 'arrow', '†': '∞', '\uFB01': '°',
+    '\uFB02': '…',  # controls end a text with it where they had to cut it
+}
 
 
 def made(source: Path, face: Face) -> TTFont:
     font = TTFont(source / f'RobotoCondensed-{face.weight}.ttf', recalcTimestamp=False)
+    for flags, name in enumerate(['quarter', 'eighth', 'sixteenth', 'thirtysecond']):
+        add(font, name, note(flags))
+    add(font, 'arrow', [[(0, 600), (0, 820), (520, 820), (520, 1080), (950, 710), (520, 340), (520, 600)]])
     for table in font['cmap'].tables:
         if table.isUnicode():
-            table.cmap[CUT_MARK] = table.cmap[ord('…')]
+            table.cmap |= {ord(sign): glyph if glyph in font['glyf'].keys() else table.cmap[ord(glyph)]
+                           for sign, glyph in SIGNS.items()}
 
     subsetter = subset.Subsetter(subset.Options(layout_features=['kern', 'mark', 'ccmp'], name_IDs=['*']))
-    subsetter.populate(unicodes=[*CHARACTERS, CUT_MARK])
+    subsetter.populate(unicodes=[*CHARACTERS, *map(ord, SIGNS)])
     subsetter.subset(font)
 
     fit(font, face)
     rename(font, face)
     return font
+
+
+# A note of up to three flags. Its measures are Roboto's, whose capitals are 1456 high.
+def note(flags: int) -> list:
+    tilt, stem, top = 0.35, 640, 1900
+    head = []
+    for corner in range(8):
+        x, y = 370 * cos(-corner * pi / 4), 270 * sin(-corner * pi / 4)
+        head.append((340 + x * cos(tilt) - y * sin(tilt), 260 + x * sin(tilt) + y * cos(tilt)))
+    shapes = [head, [(stem - 190, 300), (stem - 190, top), (stem, top), (stem, 300)]]
+    for y in range(top, top - 420 * flags, -420):
+        shapes.append([(stem, y - 230), (stem, y), (stem + 420, y - 330), (stem + 420, y - 560)])
+    return shapes
+
+
+def add(font: TTFont, name: str, shapes: list) -> None:
+    pen = TTGlyphPen(None)
+    for shape in shapes:
+        if len(shape) == 8:
+            pen.qCurveTo(*shape, None)
+        else:
+            pen.moveTo(shape[0])
+            for point in shape[1:]:
+                pen.lineTo(point)
+        pen.closePath()
+    font['glyf'][name] = glyph = pen.glyph()
+    glyph.recalcBounds(font['glyf'])
+    font['hmtx'][name] = (glyph.xMax + 130, glyph.xMin)
 
 
 def fit(font: TTFont, face: Face) -> None:
