@@ -203,31 +203,22 @@ void EventPort::notifyDisconnectionFromServer(const char* serverName, MemoryHold
                      carrier ? carrier->getCarrierKind() : _CarrierKind{});
 }
 
-std::uint32_t EventPort::sendTo(Client client, std::uint32_t eventType, MemoryHolder* holder,
+std::uint32_t EventPort::sendTo(Receiver receiver, std::uint32_t eventType, MemoryHolder* holder,
                                 MemoryHolder* reply, std::uint32_t evtBehave) {
+    auto* carrier = receiver.carrier;
+    const bool toServer = isClientCarrier(carrier);
+    const auto send = [&] {
+        return toServer ? carrier->sendConnectedCarrier(eventType, holder, reply, evtBehave)
+                        : carrier->sendRegisteredCarrier(receiver.index, eventType, holder, reply, evtBehave);
+    };
     const int mostCalls = m_manager->getSendSyncRetryTimes();
-    std::uint32_t result;
-    for (int call = 1;; ++call) {
-        result = client.carrier->sendRegisteredCarrier(client.index, eventType, holder, reply, evtBehave);
-        if (result != EvtRes_Retry || call >= mostCalls) break;
-    }
+    auto result = send();
+    for (int call = 1; result == EvtRes_Retry && call < mostCalls; ++call) result = send();
     if (result == EvtRes_Retry)
-        BSTD::YDebug::dumpError("EventPort::sendClientPort:: can't send a synchronous event to [%s].\n",
-                                client.carrier->getRegisteredCarrierName(client.index));
-    return result;
-}
-
-std::uint32_t EventPort::sendTo(Carrier* server, std::uint32_t eventType, MemoryHolder* holder,
-                                MemoryHolder* reply, std::uint32_t evtBehave) {
-    const int mostCalls = m_manager->getSendSyncRetryTimes();
-    std::uint32_t result;
-    for (int call = 1;; ++call) {
-        result = server->sendConnectedCarrier(eventType, holder, reply, evtBehave);
-        if (result != EvtRes_Retry || call >= mostCalls) break;
-    }
-    if (result == EvtRes_Retry)
-        BSTD::YDebug::dumpError("EventPort::sendServerPort:: can't send a synchronous event to [%s].\n",
-                                server->getConnectedCarrierName());
+        BSTD::YDebug::dumpError("EventPort::%s:: can't send a synchronous event to [%s].\n",
+                                toServer ? "sendServerPort" : "sendClientPort",
+                                toServer ? carrier->getConnectedCarrierName()
+                                         : carrier->getRegisteredCarrierName(receiver.index));
     return result;
 }
 
@@ -292,7 +283,7 @@ std::uint32_t EventPort::sendServerPort(std::uint32_t serverIndex, std::uint32_t
     const bool reports = m_debugListeners > 0;
     if (reports) sendDebugPort(EvtTyp_Debug_SendConnectedPort, event);
     auto* server = findServer(serverIndex);
-    const auto result = server ? sendTo(server, eventType, event, reply, evtBehave) : EvtRes_OutOfIndex;
+    const auto result = server ? sendTo({server}, eventType, event, reply, evtBehave) : EvtRes_OutOfIndex;
     if (reports)
         sendDebugInfo(EvtTyp_Debug_SendConnectedPortResult, serverIndex, eventType, nullptr, evtBehave,
                       result, reply);
@@ -306,7 +297,7 @@ std::uint32_t EventPort::sendServerPort(std::uint32_t eventType, MemoryHolder* h
     if (reports) sendDebugPort(EvtTyp_Debug_SendConnectedPort, event);
     std::uint32_t result = EvtRes_DoNothing;
     m_carriers.forEach([&](Carrier* carrier) {
-        if (isClientCarrier(carrier)) result = sendTo(carrier, eventType, event, reply, evtBehave);
+        if (isClientCarrier(carrier)) result = sendTo({carrier}, eventType, event, reply, evtBehave);
     });
     if (reports)
         sendDebugInfo(EvtTyp_Debug_SendConnectedPortResult, 0, eventType, "", evtBehave, result, reply);
@@ -455,7 +446,7 @@ void EventPort::destroyClientCarrier(Carrier* carrier) {
     removeCarrier(carrier);
 }
 
-EventPort::Client EventPort::findClient(std::uint32_t index) const {
+EventPort::Receiver EventPort::findClient(std::uint32_t index) const {
     for (auto* carrier : m_carriers) {
         const auto sum = carrier->getRegisteredCarriersSum();
         if (index < sum) return {carrier, index};

@@ -131,19 +131,17 @@ public:
     void destroyClientCarrier(Carrier* carrier);
 
 private:
-    // A client as its server carrier numbers it.
-    struct Client {
+    // A server, or a client as its server carrier numbers it.
+    struct Receiver {
         Carrier* carrier = nullptr;
         std::uint32_t index = 0;
     };
 
-    Client findClient(std::uint32_t index) const;
+    Receiver findClient(std::uint32_t index) const;
     Carrier* findServer(const char* name) const;
     Carrier* findServer(std::uint32_t index) const;
-    std::uint32_t sendTo(Client client, std::uint32_t eventType, MemoryHolder* holder, MemoryHolder* reply,
-                         std::uint32_t evtBehave);
-    std::uint32_t sendTo(Carrier* server, std::uint32_t eventType, MemoryHolder* holder, MemoryHolder* reply,
-                         std::uint32_t evtBehave);
+    std::uint32_t sendTo(Receiver receiver, std::uint32_t eventType, MemoryHolder* holder,
+                         MemoryHolder* reply, std::uint32_t evtBehave);
     std::uint32_t countDebugListeners() const;
     void reportConnection(std::uint32_t type, const char* name, _CarrierKind kind);
 
