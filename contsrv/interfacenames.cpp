@@ -64,37 +64,21 @@ std::string numberedName(_ContType type, std::uint32_t number) {
     return ((name += '-') += names.label) += names.extension;
 }
 
-constexpr std::uint32_t MultiVoices = 0x3F8000; // songs have the same
-constexpr std::uint32_t PatternVoices = 0x3FC000;
-constexpr std::uint32_t PresetSongVoices = 0x408000;
-constexpr std::uint32_t InitialMultiVoices = 0x418000;
-constexpr std::uint32_t PresetMultiVoices = 0x428000;
-
-constexpr std::uint32_t voicesOf(std::uint32_t first, std::uint32_t n) {
-    return first + 0x100 * n;
+constexpr std::uint32_t voicesOf(NumberRange owners, std::uint32_t n) {
+    return owners.first + 0x100 * n;
 }
 // The voices of 128 preset multis fill half of a bank's MSB.
 constexpr std::uint32_t voicesOfPresetMulti(std::uint32_t n) {
-    return PresetMultiVoices + 0x10000 * (n / 128) + 0x100 * (n % 128);
+    return PresetMultiVoices.first + 0x10000 * (n / 128) + 0x100 * (n % 128);
 }
 
 constexpr NumberRange userBank(std::uint32_t n) {
-    switch (n) {
-    case ContentNumber_Bank1:
-        return {0x3F0800, 0x3F087F};
-    case ContentNumber_Bank2:
-        return {0x3F0900, 0x3F097F};
-    case ContentNumber_Bank3:
-        return {0x3F0A00, 0x3F0A7F};
-    case ContentNumber_Bank4:
-        return {0x3F0B00, 0x3F0B7F};
-    case ContentNumber_BankDrum:
-        return DrumVoices;
-    case ContentNumber_All:
-        return {NormalVoices.first, DrumVoices.last};
-    default:
-        return {n, n};
+    if (n <= ContentNumber_Bank1 && n >= ContentNumber_Bank4) {
+        const auto first = 128 * (ContentNumber_Bank1 - n);
+        return {normalVoiceNumber(first), normalVoiceNumber(first + 127)};
     }
+    if (n == ContentNumber_BankDrum) return DrumVoices;
+    return n == ContentNumber_All ? NumberRange{NormalVoices.first, DrumVoices.last} : NumberRange{n, n};
 }
 
 constexpr NumberRange ownedVoices(std::uint32_t n, std::uint32_t first, NumberRange all) {
@@ -106,19 +90,19 @@ constexpr NumberRange voiceNumberRange(Interface::_VoiceType type, std::uint32_t
     case Interface::VoiceType_UserBank:
         return userBank(n);
     case Interface::VoiceType_Song:
-        return ownedVoices(n, voicesOf(MultiVoices, n), {0x3F8000, 0x3FBFFF});
+        return ownedVoices(n, voicesOf(SongVoices, n), SongVoices);
     case Interface::VoiceType_Pattern:
-        return ownedVoices(n, voicesOf(PatternVoices, n), {0x3FC000, 0x3FFFFF});
+        return ownedVoices(n, voicesOf(PatternVoices, n), PatternVoices);
     case Interface::VoiceType_Sequencer:
         return SequencerVoices;
     case Interface::VoiceType_Multi:
-        return ownedVoices(n, voicesOf(MultiVoices, n), SequencerVoices);
+        return ownedVoices(n, voicesOf(SongVoices, n), SequencerVoices);
     case Interface::VoiceType_PresetSong:
-        return ownedVoices(n, voicesOf(PresetSongVoices, n), {0x408000, 0x40FFFF});
+        return ownedVoices(n, voicesOf(PresetSongVoices, n), PresetSongVoices);
     case Interface::VoiceType_PresetMulti:
-        return ownedVoices(n, voicesOfPresetMulti(n), {0x428000, 0x44FFFF});
+        return ownedVoices(n, voicesOfPresetMulti(n), PresetMultiVoices);
     case Interface::VoiceType_InitialMulti:
-        return ownedVoices(n, voicesOf(InitialMultiVoices, n), {0x418000, 0x41FFFF});
+        return ownedVoices(n, voicesOf(InitialMultiVoices, n), InitialMultiVoices);
     default:
         return n == ContentNumber_All ? NumberRange{NormalVoices.first, SequencerVoices.last}
                                       : NumberRange{n, n};
@@ -223,14 +207,14 @@ std::uint32_t Interface::getMixingVoiceNumber(_ContType owner, std::uint32_t n, 
     const auto voice = MixingVoiceBit + (part & 0x0F);
     if ((owner == ContType_Multi && n < m_capacities.multis) ||
         (owner == ContType_Song && n < m_capacities.songs))
-        return voicesOf(MultiVoices, n) + voice;
+        return voicesOf(SongVoices, n) + voice;
     if (owner == ContType_Pattern && n < m_capacities.patterns) return voicesOf(PatternVoices, n) + voice;
     return ContentNumber_Void;
 }
 
 std::uint32_t Interface::getSampleVoiceNumber(_ContType owner, std::uint32_t n, std::uint32_t index) const {
     const auto voice = index & 0x7F;
-    if (owner == ContType_Song && n < m_capacities.songs) return voicesOf(MultiVoices, n) + voice;
+    if (owner == ContType_Song && n < m_capacities.songs) return voicesOf(SongVoices, n) + voice;
     if (owner == ContType_Pattern && n < m_capacities.patterns) return voicesOf(PatternVoices, n) + voice;
     return ContentNumber_Void;
 }
@@ -326,7 +310,7 @@ std::uint32_t Interface::setCurrentVoices(std::uint32_t first) {
 }
 
 std::uint32_t Interface::setCurrentMultiNumber(std::uint32_t n) {
-    return setCurrentVoices(voicesOf(MultiVoices, n));
+    return setCurrentVoices(voicesOf(SongVoices, n));
 }
 
 std::uint32_t Interface::setCurrentPatternNumber(std::uint32_t n) {

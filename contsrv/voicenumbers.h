@@ -18,7 +18,12 @@ inline constexpr NumberRange ClickVoices{0xFF0000, 0xFF00FF};
 
 // Multis, songs and patterns own 256 numbers each: 128 sample voices, then 16 mixing voices. Songs have the
 // numbers of multis.
-inline constexpr NumberRange SequencerVoices{0x3F8000, 0x3FFFFF};
+inline constexpr NumberRange SongVoices{0x3F8000, 0x3FBFFF};
+inline constexpr NumberRange PatternVoices{0x3FC000, 0x3FFFFF};
+inline constexpr NumberRange SequencerVoices{SongVoices.first, PatternVoices.last};
+inline constexpr NumberRange PresetSongVoices{0x408000, 0x40FFFF};
+inline constexpr NumberRange InitialMultiVoices{0x418000, 0x41FFFF};
+inline constexpr NumberRange PresetMultiVoices{0x428000, 0x44FFFF};
 inline constexpr std::uint32_t MixingVoiceBit = 0x80;
 
 // What stands for the voices of the current multi, song or pattern, whichever that is.
