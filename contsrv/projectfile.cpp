@@ -306,18 +306,20 @@ std::uint32_t ProjectFile::loadWaveData(std::vector<EntryElement>& waveforms,
                                         const std::vector<EntryElement>& waveImages) {
     if (waveforms.empty()) return ContRes_Success;
     if (waveforms.size() != waveImages.size()) return ContRes_BadFileFormat;
-    auto result = checkData(waveforms);
-    if (result == ContRes_Success) result = checkData(waveImages);
-    for (std::size_t i = 0; result == ContRes_Success && i < waveforms.size(); ++i)
-        result = extractWave(waveforms[i], waveImages[i]);
-    return result;
+    if (const auto result = checkData(waveImages); result != ContRes_Success) return result;
+    auto image = waveImages.begin();
+    return load(waveforms, [&](EntryElement& waveform) { return extractWave(waveform, *image++); });
 }
 
 template <typename Extract>
 std::uint32_t ProjectFile::load(std::vector<EntryElement>& elements, Extract extract) {
     auto result = checkData(elements);
-    for (auto element = elements.begin(); result == ContRes_Success && element != elements.end(); ++element)
-        result = extract(*element);
+    if (result != ContRes_Success) return result;
+    for (auto& element : elements) {
+        const auto loaded = extract(element);
+        if (loaded != ContRes_Success && loaded != ContRes_DoNothing) return loaded;
+        if (loaded == ContRes_DoNothing) result = loaded;
+    }
     return result;
 }
 

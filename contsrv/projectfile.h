@@ -101,7 +101,8 @@ public:
     std::uint32_t checkData();
 
     // Put contents of the file into the store and its catalogue. Data that isn't there whole is found before
-    // the first one is loaded; otherwise the first failure ends the loading.
+    // the first one is loaded; otherwise the first failure ends the loading. Contents that find no place are
+    // left out, and ContRes_DoNothing tells of them at the end.
     std::uint32_t loadWaveData(std::vector<EntryElement>& waveforms,
                                const std::vector<EntryElement>& waveImages);
     std::uint32_t loadVoiceData(std::vector<EntryElement>& voices, const WaveformNumbers& waveformNumbers);

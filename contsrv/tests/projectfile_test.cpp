@@ -205,6 +205,19 @@ TEST_F(ProjectFiles, WhoseContentsShareTheirDataAreRefused) {
     EXPECT_EQ(open(share(bytesOf(buffer), "EWIM", 8 + 8 + 1000)), ContRes_BadFileFormat);
 }
 
+TEST_F(ProjectFiles, LoadAllThatFindsAPlace) {
+    for (const std::uint32_t number : {1, 2, 3}) editor.store(ContType_Arpeggio, number, "303:Up", "up");
+    create({ContType_Arpeggio})->writeVSFCubeFile();
+    ASSERT_EQ(open(bytesOf(buffer)), ContRes_Success);
+    auto arpeggios = list(ContType_Arpeggio);
+    ASSERT_EQ(arpeggios.size(), 3u);
+    for (const std::uint32_t number : {1, 2, 3}) editor.client->removeContent(ContType_Arpeggio, number);
+    arpeggios[1].contentNumber = 9999;
+    EXPECT_EQ(project->loadContentData(ContType_Arpeggio, arpeggios), ContRes_DoNothing);
+    EXPECT_EQ(editor.content(ContType_Arpeggio, 1), "303:Up up");
+    EXPECT_EQ(editor.content(ContType_Arpeggio, 3), "303:Up up");
+}
+
 TEST_F(ProjectFiles, ChooseNoFileOfTheStore) {
     editor.store(ContType_Voice, Voice, "272:Piano", "\1piano");
     // Contents of this type have no file, but this one names all of them.
