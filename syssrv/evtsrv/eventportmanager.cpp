@@ -135,9 +135,10 @@ void EventPortManager::destroyServerCarrier(EventPort* port, Carrier* carrier) {
     delete carrier;
 }
 
-EventPort* EventPortManager::getServerOrClientPort(const char* name) const {
+EventPort* EventPortManager::getServerOrClientPort(const char* name, bool (*isWanted)(EventPort*)) const {
     const auto found = std::find_if(m_ports.begin(), m_ports.end(), [&](const auto& info) {
-        return (info.carriers.empty() ? info.name : info.carriers.back().second) == name;
+        return (info.carriers.empty() ? info.name : info.carriers.back().second) == name &&
+               (!isWanted || isWanted(info.port));
     });
     return found == m_ports.end() ? nullptr : found->port;
 }

@@ -75,8 +75,8 @@ public:
                                  std::uint32_t conBehave);
     void destroyServerCarrier(EventPort* port, Carrier* carrier);
     void destroyClientCarrier(EventPort* port, Carrier* carrier) { destroyServerCarrier(port, carrier); }
-    // The first port that serves this name, or used a server of this name last.
-    EventPort* getServerOrClientPort(const char* name) const;
+    // The first port that serves this name, or used a server of this name last, and is of the wanted kind.
+    EventPort* getServerOrClientPort(const char* name, bool (*isWanted)(EventPort*) = nullptr) const;
 
     // Holds every other port that allows it, until each suspend has been taken back.
     void suspend(EventPort* port);

@@ -115,6 +115,7 @@ public:
 protected:
     // Reading makes the elements that it finds and removes those that it doesn't.
     ModelPart* addMissingChild(std::uint16_t id) override {
+        if (auto* element = getElement(id)) return element; // it has been read before
         const auto next = Base::m_nextChildId;
         if (id != ModelPartId_Void) Base::m_nextChildId = id;
         const auto added = addElement();

@@ -103,6 +103,8 @@ std::uint32_t ModelRoot::stop(bool finish) {
     } else {
         return ModelRes_DoNothing;
     }
+    if (isServer())
+        for (const auto& [subscriber, info] : m_portInfos) notifyDisconnectionFromClient(subscriber);
     m_roleFlags &= ~(Role_Server | Role_Client | Role_Local);
     m_portInfos.clear();
     m_cachingClientSum = 0;
@@ -115,7 +117,8 @@ std::uint32_t ModelRoot::stop(bool finish) {
 }
 
 ModelRoot* ModelRoot::getModelClientProxy(EvtSrv::EventPortManager* manager, const char* name) {
-    auto* model = dynamic_cast<ModelRoot*>(manager->getServerOrClientPort(name));
+    const auto isModel = [](EventPort* port) { return dynamic_cast<ModelRoot*>(port) != nullptr; };
+    auto* model = static_cast<ModelRoot*>(manager->getServerOrClientPort(name, isModel));
     if (model) model->increaseReferenceCount();
     return model;
 }

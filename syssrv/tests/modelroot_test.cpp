@@ -98,6 +98,20 @@ TEST_F(ServedModel, SubscribesAClientThatComesBack) {
     EXPECT_EQ(recorder->values, (std::vector{10, 11, 12}));
 }
 
+TEST_F(ServedModel, ForgetsItsClientsWhenItStops) {
+    auto* recorder = new Recorder<std::uint8_t>;
+    client.mode.addUpdater(recorder, false, ModelPartIndex_All);
+    for (int value = 10; value < 13; ++value) {
+        ASSERT_EQ(client.startAsClient("catalogue", ModelRoot::CachePeriod_Stop, 0), ModelRes_Success);
+        set(server, static_cast<std::uint8_t>(value));
+        server.stop(false);
+        EXPECT_EQ(server.mode.getSubscriberSum(), 0u);
+        client.stop(true);
+        ASSERT_EQ(server.startAsServer("catalogue", true, nullptr), ModelRes_Success);
+    }
+    EXPECT_EQ(recorder->values, (std::vector{10, 11, 12}));
+}
+
 TEST_F(ServedModel, ServesClientsWithACopyOfTheirOwn) {
     client.startAsLocalClient(true);
     set(client, 99);
@@ -238,9 +252,22 @@ TEST_F(ServedModel, MakesTheElementsThatItReads) {
     EXPECT_EQ(textOf(server, 2), "two");
     EXPECT_EQ(textOf(server, extra), "none");
     EXPECT_GT(server.names.addElement(), extra);
+
+    EvtSrv::MemoryHolder twice;
+    for (const char* name : {"first", "second"}) {
+        twice.write(std::uint16_t{99});
+        twice.writeString(name);
+    }
+    server.names.load(twice, false, ModelPartIndex_All);
+    std::vector<std::uint16_t> ids;
+    server.names.getChildIds(ids);
+    EXPECT_EQ(ids, std::vector<std::uint16_t>{99});
+    EXPECT_EQ(textOf(server, 99), "second");
 }
 
 TEST_F(ServedModel, IsFoundByNameWhileItIsThere) {
+    EvtSrv::EventPort plain(&manager);
+    manager.addPort(&plain, "local");
     EXPECT_EQ(ModelRoot::getModelClientProxy(&manager, "local"), nullptr);
     auto* local = new Catalogue(&manager);
     local->startAsLocalServer("local", false);
