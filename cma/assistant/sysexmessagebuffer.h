@@ -14,8 +14,9 @@ inline constexpr std::uint16_t MessageKind_SystemExclusive = 9;
 
 // Builds one message to the instrument. The buffer's payload is what the send bridge takes:
 //
-//   0  length of the message and 2, 32 bits      4  kind of the message, 16 bits      8  the message, F0 to
-//   F7
+//   0  length of the message and 2, 32 bits
+//   4  kind of the message, 16 bits
+//   8  the message, F0 to F7
 //
 // One buffer serves many senders: hand a message over before anything else is written through a model.
 class SONORAK_TARNCMA_EXPORT SysExMessageBuffer : public EvtSrv::MemoryHolder {
@@ -24,8 +25,10 @@ public:
     SysExMessageBuffer(const std::uint8_t* header, std::uint8_t areaSize);
     SysExMessageBuffer() : SysExMessageBuffer(nullptr, 0) {}
 
-    // Begin a parameter change F0 7D device 7F 0D hh mm ll, or a bulk dump F0 7D device 7F 0D 00 count hh mm
-    // ll.
+    // Begin a parameter change or a bulk dump:
+    //
+    //   F0 7D device 7F 0D hh mm ll
+    //   F0 7D device 7F 0D 00 count hh mm ll
     void setHeader(std::uint8_t device, std::uint8_t high, std::uint8_t mid, std::uint8_t low);
     void setHeader(std::uint8_t device, std::uint8_t count, std::uint8_t high, std::uint8_t mid,
                    std::uint8_t low);
