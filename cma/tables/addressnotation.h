@@ -1,7 +1,6 @@
 #pragma once
 
 #include <array>
-#include <compare>
 #include <cstddef>
 #include <cstdint>
 #include <string_view>
@@ -18,7 +17,7 @@ struct SysExAddress {
     std::uint8_t low = 0;
 
     constexpr bool exists() const { return high <= 0x7F; }
-    friend constexpr auto operator<=>(const SysExAddress&, const SysExAddress&) = default;
+    friend constexpr bool operator==(const SysExAddress&, const SysExAddress&) = default;
 };
 
 namespace notation {

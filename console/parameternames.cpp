@@ -1,0 +1,3 @@
+#include "console/zentraassistant.h"
+
+void ZentraAssistant::registerParameterNames() {}

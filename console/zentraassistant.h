@@ -1,0 +1,145 @@
+#pragma once
+
+#include "console/export.h"
+#include "modelservice/modelserviceassistant.h"
+
+#include <QByteArray>
+#include <QMap>
+#include <QString>
+
+#include <bitset>
+#include <memory>
+#include <span>
+#include <string>
+
+class ZentraIMemAPI;
+
+namespace CMA {
+class Assistant;
+}
+namespace ContSrv {
+class StationServer;
+class Work;
+} // namespace ContSrv
+namespace EvtSrv {
+class EventPortManager;
+}
+
+// The console's way to the instrument's back end, which it builds and owns: models, contents, jobs, files and
+// bulk dumps.
+//
+// It takes no lock: callers hold the memory-API lock. Parts count from 0; what isn't there is answered with
+// false, nothing or an empty text. Images are the bytes of a model; a write takes only one of the right size.
+class SONORAK_CONSOLE_EXPORT ZentraAssistant final : public ModelServiceAssistant {
+public:
+    using Names = QMap<int, QString>;
+
+    // The roots are those of the console's own contents. Starts with an initial multi.
+    ZentraAssistant(ZentraIMemAPI* memAPI, const std::string& presetRoot, const std::string& userRoot);
+    ~ZentraAssistant() override;
+
+    void registerParameterNames() override;
+    void setCurrent(const TMemLeaf& leaf, std::uint32_t value, bool force) override;
+    std::optional<std::string> getNameFromValue(const TMemLeaf& leaf, std::uint32_t value) override;
+    std::optional<std::string> getParamName(const TMemLeaf& leaf) override;
+    void setString(const TMemLeaf& leaf, const std::string& text) override;
+
+    CMA::Assistant* instrument() const;
+    ContSrv::Work* work() const;
+    ContSrv::StationServer* server() const;
+    EvtSrv::EventPortManager* manager() const;
+
+    bool switchMode(int mode); // 0 for one voice, 5 for a multi
+    bool selectCurrentMulti(int number);
+
+    // Images of the edited programs. With the reference, the multi's first part names the edited voice.
+    int multiDataSize() const;
+    QByteArray readMultiData(bool withVoiceReference);
+    bool writeMultiData(const QByteArray& data, bool withVoiceReference);
+    int multiPartDataSize() const;
+    QByteArray readMultiPartData(int part);
+    bool writeMultiPartData(const QByteArray& data, int part);
+    int arpeggioDataSize() const;
+    QByteArray readArpeggioData();
+    bool writeArpeggioData(const QByteArray& data);
+    int partArpeggioDataSize() const;
+    QByteArray readPartArpeggioData(int part);
+    bool writePartArpeggioData(const QByteArray& data, int part);
+    int partArpeggioFlagsSize() const;
+    QByteArray readPartArpeggioFlags(int part);
+    bool writePartArpeggioFlags(const QByteArray& data, int part);
+    int voiceDataSize() const;
+    QByteArray readVoiceData(int part);
+    bool writeVoiceData(const QByteArray& data, int part);
+
+    int partOfVoiceModel(const ModelSrv::ModelPart* model) const; // -1 for any other model
+    // The type of the effect at a position of the list that the node's type parameter has.
+    int effectTypeNumber(ModelSrv::ModelPart* node, int position) const;
+
+    // As if it had been received.
+    bool programChange(int channel, int program);
+    bool receiveSysEx(std::span<const std::uint8_t> message);
+
+    // Voices are numbered by bank select and program; arpeggios of the user from 8192 on.
+    QString voiceName(std::uint32_t number) const;
+    QString arpeggioName(int number) const;
+    QString waveformName(bool user, int number) const;
+    void setUserArpeggioName(int number, const QString& name);
+    void setMultiName(int number, const QString& name);
+    Names voiceNameList() const;
+    Names arpeggioNameList() const;
+    Names waveformNameList() const;
+    Names multiNameList() const;
+    Names templateNameList() const;
+    bool voiceFavoriteState(std::uint32_t number, bool& first, bool& second) const;
+    bool setVoiceFavorite(std::uint32_t number, bool favorite);
+    bool clearVoiceFavorites(bool announce);
+
+    bool initializeMicroTuning(int tuning);
+    bool initializeAllMicroTunings();
+    bool initializeSystemEffects();
+    bool setElementTypeCorrection(int part, int element, bool on);
+    void reloadAllConfiguration();
+
+    // Jobs on whole programs. Banks are the console's.
+    bool readContent(QByteArray& data, int bank, int program);
+    bool writeContent(const QString& name, const QByteArray& data, int bank, int program);
+    bool storePartVoice(int part, int bank, int program);
+    bool storeVoice(int bank, int program);
+    bool initializeMixing(bool all, bool gm, bool common, std::bitset<16> parts, std::bitset<2> audioInputs);
+    bool initializePartVoice(int part, bool all, bool waves, bool common, std::bitset<8> elements);
+    bool initializeDrumKeys(int part, bool all, bool waves, bool common, std::bitset<73> keys);
+    bool reflectInitialMulti(int templateNumber);
+    bool storeMixing(int current, int number);
+
+    // Project files.
+    bool saveDocument(QByteArray& file, const QByteArray& editorData);
+    bool loadDocument(const QByteArray& file, QByteArray& editorData);
+    bool loadDocumentViaStream(const QByteArray& file);
+    bool loadLegacyMultiPart(const QByteArray& file);
+    bool listAllFileMultiNames(const QByteArray& file, Names& names);
+    bool readImportEntries(int kind, const QByteArray& file, QMap<std::uint32_t, QString>& names);
+    bool extractImportEntry(int kind, const QByteArray& file, std::uint32_t voice, QByteArray& data);
+
+    // Bulk dumps.
+    void setBulkDeviceNumber(int device);
+    bool queueBulkType(int type);
+    bool queueBulkBlock(int bank, int program);
+    bool sendNextBulk();
+    bool requestNextBulk();
+    int bulkProgress() const;
+    void clearBulkQueue();
+    bool sendBulkEnd();
+    bool isBulkReceiving() const;
+    bool receiveBulk(std::span<const std::uint8_t> message);
+
+protected:
+    std::string getParamNodeName(ModelSrv::ModelPart* node) override;
+
+private:
+    void nameNodes();
+    void pairModes();
+
+    struct BackEnd;
+    std::unique_ptr<BackEnd> m_backEnd;
+};

@@ -1,0 +1,108 @@
+#pragma once
+
+#include "console/bulktypes.h"
+#include "console/export.h"
+#include "console/midimessages.h"
+#include "modelservice/modelserviceqobject.h"
+
+class ZentraIMemAPI;
+
+// The console as the GUI thread sees it: its signals, the editor's document, and the watch over the
+// instrument.
+//
+// The emit operations may be called on every thread. Signals of transfers reach their receivers on the GUI
+// thread.
+class SONORAK_CONSOLE_EXPORT ZentraQObject final : public ModelServiceQObject {
+    Q_OBJECT
+
+public:
+    explicit ZentraQObject(ZentraIMemAPI* memAPI);
+    ~ZentraQObject() override;
+
+    // What needs the GUI thread.
+    void initialize();
+
+    void emitUpdateUndoRedoStatus() { emit updateUndoRedoStatus(); }
+    void emitBeforeTypeChange() { emit beforeTypeChange(); }
+    void emitCancelCompare() { emit cancelCompare(); }
+    void emitCancelLibrary() { emit cancelLibrary(); }
+    void emitMeterLevelReceived(ZentraEditorMidi::Address meter, int levels) {
+        emit meterLevelReceived(meter, levels);
+    }
+    void emitWaitBulk(bool wait) { emit waitBulk(wait); }
+    void emitPerformedUndoRedo(bool undo, const QList<IMemAPI::TSingleBaseAddress>& addresses) {
+        emit performedUndoRedo(undo, addresses);
+    }
+    void emitNoteOn(int channel, int key, int velocity);
+    void emitNoteOff(int channel, int key, int velocity);
+
+    void emitBulkTypeChange(Bulk::BulkType type);
+    void emitBulkProgress(int percent);    // 100 also ends the transfer
+    void emitBulkError(Bulk::Error error); // also ends the transfer
+    void emitBulkEnd(bool ok);
+    bool isBulkError() const;
+    bool isBulkTransmitting() const; // somebody has taken the ready flag
+
+    // The watch over a transfer, and over the instrument: each of its messages starts that one again.
+    void startBulkTimer();
+    void stopBulkTimer();
+    void startHeartBeatTimer();
+    void stopHeartBeatTimer();
+    // Edits that follow each other quickly become one step back.
+    void startUndoTimer();
+
+    void clearAllEditFlags();
+    void initialAllCompareData();
+    void clearInsEffArpSw();
+
+    // A fresh document has been neither saved nor loaded.
+    bool isFreshDocument() const { return m_freshDocument; }
+
+    bool eventFilter(QObject* watched, QEvent* event) override;
+
+    void DSL_newSession() override;
+    HRESULT DSL_saveViaStream(QDataStream& stream, int kind) override;
+    HRESULT DSL_loadViaStream(QDataStream& stream, int kind) override;
+    void DSL_eraseCurrentDocument(int kind) override;
+    void DSL_updateDocumentStatus(QString& path) override;
+
+signals:
+    void performedUndoRedo(bool undo, QList<IMemAPI::TSingleBaseAddress> addresses);
+    void updateUndoRedoStatus();
+    void beforeTypeChange();
+    void cancelCompare();
+    void cancelLibrary();
+    void bulkTypeChange(Bulk::BulkType type);
+    void bulkProgress(int percent);
+    void bulkError(Bulk::Error error);
+    void bulkEnd(bool ok);
+    void waitBulk(bool wait);
+    void voiceChanged(int part);
+    void meterLevelReceived(ZentraEditorMidi::Address meter, int levels); // one in each byte
+    void selfCompare(bool on);
+    void selfAudition(bool on);
+    void selfJob(bool on);
+    void disableMenuBar();
+    void enableMenuBar();
+    void syncDialogStart();
+    void syncDialogRestart();
+    void noteOn(int channel, int key, int velocity);
+    void noteOff(int channel, int key, int velocity);
+    void noteAllOff();
+    void modeChanging(bool begins);
+    void portReconfigured();
+
+public slots:
+    void newUndoAction();
+    void changingMode(int mode);
+    void bulkTimeOut();
+    void heartBeatTimeOut();
+    void editFlagChanged(int flag);
+    void callOffPreventOpenSyncDialog();
+
+private:
+    ZentraIMemAPI* m_memAPI;
+    std::atomic<int> m_lastProgress = 0;
+    std::atomic<Bulk::Error> m_pendingError = Bulk::Error::None; // waits for the GUI thread
+    bool m_freshDocument = true;
+};
