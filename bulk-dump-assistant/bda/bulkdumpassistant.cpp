@@ -181,14 +181,16 @@ void BulkDumpAssistant::receiveDump(std::span<const std::uint8_t> message, Devic
     constexpr std::uint32_t complete =
         BDAInfo_FooterDone | BDAInfo_FileDumpDone | BDAInfo_EditorDone | BDAInfo_SystemDone;
     const auto address = addressAt(message, BulkDump_Address);
+    auto& missing = m_executers->missingLike(address);
     const auto check = checkAddress(address);
     if (check == BDAInfo_Skip) return;
     if (isError(check) || isLoadingOrSaving("error : can't receive bulk while loding/saving file !\n")) {
-        if (address.high == Address_FileDump) m_executers->missFileDump();
+        missing.insert(address);
         m_table->resetHeader();
         return;
     }
 
+    missing.erase(address);
     const bool stores = isStored(address);
     showMsg(stores ? Message_Storing : Message_Receiving);
     std::uint32_t result;
@@ -198,6 +200,7 @@ void BulkDumpAssistant::receiveDump(std::span<const std::uint8_t> message, Devic
         if (stores) givingWay.emplace();
         result = m_dumpReceiver->receiveBulkDump(message, port);
     }
+    if (isError(result) && address.high == Address_FileDump) missing.insert(address);
     if (isError(result) && !isError(result, BDAErr_NotFoundBlock))
         endDump(isError(result, BDAErr_MixingVoiceOverflow) ? Message_MixingVoicesFull : Message_Error);
     else if (!isError(result) && (result & complete))
@@ -229,20 +232,31 @@ void BulkDumpAssistant::refuse(BulkMsgType type, std::span<const std::uint8_t> m
     };
     switch (type) {
     case BulkMsgType_CheckSumError:
-        return showMsg(Message_CheckSumError); // the block may come again
+        miss(message);
+        return showMsg(Message_CheckSumError);
     case BulkMsgType_DeviceNumberOff:
         return isPresenceRequest() ? void() : endDump(Message_DeviceNumberOff);
     case BulkMsgType_WrongDeviceNumber:
         return isPresenceRequest() ? void() : endDump(Message_WrongDeviceNumber);
     case BulkMsgType_ReceiveSwitchOff:
+        miss(message);
         return endDump(Message_ReceiveSwitchOff);
     case BulkMsgType_BadMessage:
+        miss(message);
         dumpErrorPlace();
         BSTD::YDebug::dumpError("ERROR: Bulk Dump Msg receiving error!\n");
         return endDump(Message_Error);
     default:
         return;
     }
+}
+
+void BulkDumpAssistant::miss(std::span<const std::uint8_t> message) {
+    if ((message[2] & 0xF0) != Status_BulkDump) return;
+    // One that is cut before its address may have been any file dump.
+    const auto address = message.size() >= BulkDump_Data ? addressAt(message, BulkDump_Address)
+                                                         : Address{Address_FileDump, 0xFF, 0xFF};
+    m_executers->missingLike(address).insert(address);
 }
 
 std::uint32_t BulkDumpAssistant::checkAddress(Address address) {

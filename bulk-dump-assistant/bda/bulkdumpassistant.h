@@ -83,6 +83,7 @@ public:
     void registerBDABridge(BulkDumpBridge* bridge);
 
     BulkMsgType checkBulkDumpMessage(std::span<const std::uint8_t> message) const;
+    // Wants to hear of damaged dumps too: a program is stored only when none of its blocks stayed damaged.
     BulkMsgType receiveBulkDump(std::span<const std::uint8_t> message, DevicePortNum port);
 
     // Sends the program whose header has this middle byte, also while the user lets no bulk dumps in.
@@ -92,6 +93,7 @@ private:
     void receiveDump(std::span<const std::uint8_t> message, DevicePortNum port);
     BulkMsgType answerRequest(std::span<const std::uint8_t> message, DevicePortNum port);
     void refuse(BulkMsgType type, std::span<const std::uint8_t> message);
+    void miss(std::span<const std::uint8_t> message);
 
     std::uint32_t checkAddress(Address address);
     bool isLoadingOrSaving(const char* message) const;

@@ -6,6 +6,7 @@
 #include "bulk-dump-assistant/export.h"
 
 #include <cstdint>
+#include <set>
 #include <span>
 #include <vector>
 
@@ -28,7 +29,10 @@ struct SONORAK_TARNBDA_EXPORT BulkTransferState {
     ContSrv::Work* work;
     std::uint8_t partNumber = 0; // whose voice travels
     bool editBufferFlag = false; // on the edited models
-    bool lacksFileDump = false;  // one was refused since the last end marker
+
+    // What came damaged or was refused, until it comes again. Without it, nothing of the user's is replaced.
+    std::set<Address> missingBlocks = {};    // of the program that is being received
+    std::set<Address> missingFileDumps = {}; // since the last end marker
 
     // Those of BlockModel_... that are asked for.
     BlockModels selectModels(std::uint8_t models) const;

@@ -68,6 +68,7 @@ std::uint32_t BulkExecuterHeader::setBulkDumpMessage(std::span<const std::uint8_
         initMulti(false);
     }
     m_state.editBufferFlag = false;
+    m_state.missingBlocks.clear();
     return 0;
 }
 
@@ -100,6 +101,11 @@ std::uint32_t BulkExecuterHeader::readBlock(std::span<std::uint8_t>) {
 
 std::uint32_t BulkExecuterFooter::setBulkDumpMessage(std::span<const std::uint8_t>) {
     const auto address = getAddress();
+    if (!m_state.missingBlocks.empty()) {
+        dumpErrorPlace();
+        BSTD::YDebug::dumpError("error : a block of the program is damaged !\n");
+        return BDAErr_Error;
+    }
     const auto result =
         m_state.jobTools->storeForReceivedSysExBulk(m_state.scratchModel, address.mid, address.low);
     if (result == CMA::JOB::Result_Success) return BDAInfo_FooterDone;

@@ -134,4 +134,8 @@ BulkExecuterCreator::BulkExecuterCreator(CMA::JobTools* tools, CMA::TemporaryCor
     }
 }
 
+std::set<Address>& BulkExecuterCreator::missingLike(Address address) {
+    return address.high == Address_FileDump ? m_state.missingFileDumps : m_state.missingBlocks;
+}
+
 } // namespace BDA

@@ -47,8 +47,8 @@ public:
     BulkExecuter* executerOf(const BlockKind& kind) const { return m_executers[&kind - kinds().data()]; }
     BulkExecuter* getHeader() const { return m_header.get(); }
     BulkExecuter* getFooter() const { return m_footer.get(); }
-    // One was refused before it got to its executer.
-    void missFileDump() { m_state.lacksFileDump = true; }
+    // Where it is kept that this block is missing.
+    std::set<Address>& missingLike(Address address);
 
 private:
     BulkTransferState m_state;

@@ -1,54 +1,34 @@
 #include "bulk-dump-assistant/bda/bulkexecutereditor.h"
 #include "base/ydebug.h"
-#include "cma/jobs/jobresults.h"
-#include "cma/jobtools/jobtools.h"
 #include "contsrv/results.h"
 #include "contsrv/work.h"
 
 #include <algorithm>
+#include <string>
 
 namespace BDA {
 
-namespace {
-
-constexpr std::uint32_t NamesOfBlock = 16;
-constexpr std::uint8_t UserBank = 1;
-
-// Number 0 is no user's waveform.
-std::uint32_t getWaveName(CMA::JobTools& tools, std::uint8_t block, std::uint32_t field, std::string& name) {
-    return tools.getWaveformContentName(block * NamesOfBlock + field + 1, UserBank, name);
-}
-
-std::uint32_t getArpName(CMA::JobTools& tools, std::uint8_t block, std::uint32_t field, std::string& name) {
-    return tools.getArpeggioContentName(block * NamesOfBlock + field, UserBank, name);
-}
-
-std::uint32_t getMultiName(CMA::JobTools& tools, std::uint8_t, std::uint32_t field, std::string& name) {
-    const auto result = tools.getWork()->getContentName(ContSrv::ContType_Multi, field, name);
-    const bool hasNone = result == ContSrv::ContRes_DoNothing || result == ContSrv::ContRes_EmptyContent;
-    return hasNone ? CMA::JOB::Result_Success : result;
-}
-
-} // namespace
-
-constexpr EditorNames waveNames{NamesOfBlock,
+constexpr EditorNames waveNames{ContSrv::ContType_Waveform,
+                                1, // number 0 is no user's waveform
+                                16,
                                 28,
                                 "Editor Wave Name",
-                                getWaveName,
                                 "Editor wave bulk is request only !!!\n",
                                 "Wave Name getting error !!!\n",
                                 "WaveName is too long !!!\n"};
-constexpr EditorNames arpNames{NamesOfBlock,
+constexpr EditorNames arpNames{ContSrv::ContType_Arpeggio,
+                               0,
+                               16,
                                28,
                                "Editor Arp Name",
-                               getArpName,
                                "Editor arp bulk is request only !!!\n",
                                "Arp Name getting error !!!\n",
                                "ArpName is too long !!!\n"};
-constexpr EditorNames multiNames{128,
+constexpr EditorNames multiNames{ContSrv::ContType_Multi,
+                                 0,
+                                 128,
                                  20,
                                  "Editor Multi Name",
-                                 getMultiName,
                                  "error : multi name bulk is request only !\n",
                                  "error : can't get multi name [ret = %d]\n",
                                  "error : too long multi name [size = %d]\n"};
@@ -61,15 +41,18 @@ std::uint32_t BulkExecuterEditorBase::setBulkDumpMessage(std::span<const std::ui
 }
 
 std::uint32_t BulkExecuterEditorBase::readBlock(std::span<std::uint8_t> data) {
+    const auto first = m_names.first + getAddress().low * m_names.count;
     for (std::uint32_t field = 0; field < m_names.count; ++field) {
-        std::string name;
-        const auto result = m_names.getName(*m_state.jobTools, getAddress().low, field, name);
-        if (result != CMA::JOB::Result_Success || name.size() > m_names.length) {
+        std::string name; // stays empty where the store has no such number
+        const auto result = m_state.work->getContentName(m_names.type, first + field, name);
+        const bool isFound = result == ContSrv::ContRes_Success || result == ContSrv::ContRes_DoNothing ||
+                             result == ContSrv::ContRes_EmptyContent;
+        if (!isFound || name.size() > m_names.length) {
             dumpErrorPlace();
-            if (result != CMA::JOB::Result_Success)
-                BSTD::YDebug::dumpError(m_names.notFound, result);
-            else
+            if (isFound)
                 BSTD::YDebug::dumpError(m_names.tooLong, static_cast<int>(name.size()));
+            else
+                BSTD::YDebug::dumpError(m_names.notFound, result);
             return BDAErr_Error;
         }
         std::ranges::copy(name, data.begin() + field * m_names.length);

@@ -1,18 +1,17 @@
 #pragma once
 
 #include "bulk-dump-assistant/bda/bulkexecuter.h"
-
-#include <string>
+#include "contsrv/contenttypes.h"
 
 namespace BDA {
 
+// The names in a block. Those of the next block, whose low byte is one higher, follow on.
 struct EditorNames {
+    ContSrv::_ContType type;
+    std::uint32_t first; // content number
     std::uint32_t count;
     std::uint32_t length; // of the field that each stands in
     const char* label;
-    // The name of the content in this field of a block; the blocks are numbered by their low bytes.
-    std::uint32_t (*getName)(CMA::JobTools& tools, std::uint8_t block, std::uint32_t field,
-                             std::string& name);
     const char* requestOnly;
     const char* notFound;
     const char* tooLong;

@@ -66,6 +66,24 @@ void appendField(std::vector<std::uint8_t>& data, std::span<const std::uint8_t> 
     data.insert(data.end(), encoded.begin(), encoded.end());
 }
 
+// False for data that isn't there whole, or that nothing is encoded as.
+bool readContent(std::span<const std::uint8_t> dump, std::vector<std::uint8_t>& name,
+                 std::vector<std::uint8_t>& data) {
+    BSTD::ByteReader reader(std::as_bytes(dump));
+    const auto readField = [&] {
+        const auto high = reader.u8();
+        const auto bytes = reader.bytes(high << 7 | reader.u8());
+        return std::span(reinterpret_cast<const std::uint8_t*>(bytes.data()), bytes.size());
+    };
+    const auto encodedName = readField();
+    const auto encodedData = readField();
+    if (!reader.ok()) {
+        reportError("error : file dump length error !\n");
+        return false;
+    }
+    return BulkExecuterFileDump::decode(encodedName, name) && BulkExecuterFileDump::decode(encodedData, data);
+}
+
 } // namespace
 
 std::uint32_t BulkExecuterFileDump::setBulkDumpMessage(std::span<const std::uint8_t> data) {
@@ -75,7 +93,6 @@ std::uint32_t BulkExecuterFileDump::setBulkDumpMessage(std::span<const std::uint
     const auto content = contentAt(address, *m_state.work);
     if (!content.isReceived) {
         m_buffers.clear();
-        m_state.lacksFileDump = true;
         return BDAErr_Error;
     }
     const auto waiting = std::ranges::find_if(m_buffers, [&](const FileDumpBuffer& each) {
@@ -88,15 +105,23 @@ std::uint32_t BulkExecuterFileDump::setBulkDumpMessage(std::span<const std::uint
     return BDAInfo_FileDataDone;
 }
 
-// Where a block was refused, not all mixing voices have come: then those that there are stay.
 std::uint32_t BulkExecuterFileDump::endTransfer() {
-    const bool replacesMixingVoices = getAddress().mid == 1;
+    std::vector<Content> contents;
     std::uint32_t result = BDAInfo_FileDumpDone;
-    if (replacesMixingVoices) result |= m_state.lacksFileDump ? BDAErr_Error : removeMixingVoices();
-    m_state.lacksFileDump = false;
-    result |= writeFileDumps();
+    for (const auto& buffer : m_buffers) {
+        Content content{buffer.type, buffer.number, {}, {}};
+        if (readContent(buffer.data, content.name, content.data))
+            contents.push_back(std::move(content));
+        else
+            result |= BDAErr_Error;
+    }
+    // The mixing voices that there are make room only for all that shall replace them.
+    const bool replacesMixingVoices = getAddress().mid == 1;
+    if (!m_state.missingFileDumps.empty() && replacesMixingVoices) result |= BDAErr_Error;
+    if (replacesMixingVoices && !isError(result) && !contents.empty()) result |= removeMixingVoices();
+    m_state.missingFileDumps.clear();
     m_buffers.clear();
-    return result;
+    return result | writeFileDumps(contents);
 }
 
 std::uint32_t BulkExecuterFileDump::removeMixingVoices() {
@@ -112,8 +137,8 @@ std::uint32_t BulkExecuterFileDump::removeMixingVoices() {
     return result;
 }
 
-std::uint32_t BulkExecuterFileDump::writeFileDumps() {
-    if (m_buffers.empty()) return 0;
+std::uint32_t BulkExecuterFileDump::writeFileDumps(const std::vector<Content>& contents) {
+    if (contents.empty()) return 0;
     auto& work = *m_state.work;
     MixingVoices mixingVoices;
     if (const auto counted = work.getMixingVoiceSumSync(mixingVoices.used, mixingVoices.capacity);
@@ -123,10 +148,10 @@ std::uint32_t BulkExecuterFileDump::writeFileDumps() {
 
     std::uint32_t result = 0;
     std::vector<std::uint32_t> removed;
-    for (std::size_t i = 0; i < m_buffers.size(); ++i) {
-        const auto type = m_buffers[i].type;
-        result |= writeFileDump(m_buffers[i], mixingVoices, removed);
-        if (i + 1 < m_buffers.size() && m_buffers[i + 1].type == type) continue;
+    for (std::size_t i = 0; i < contents.size(); ++i) {
+        const auto type = contents[i].type;
+        result |= writeFileDump(contents[i], mixingVoices, removed);
+        if (i + 1 < contents.size() && contents[i + 1].type == type) continue;
         // The catalogue is written once for the contents of a type.
         if (const auto written = work.requestOverWriteConfig(type); written != ContRes_Success)
             result |= reportError("error : contentsWork->requestOverWriteConfig() ! [ ContSrvResult = %d ]\n",
@@ -139,37 +164,25 @@ std::uint32_t BulkExecuterFileDump::writeFileDumps() {
     return result;
 }
 
-std::uint32_t BulkExecuterFileDump::writeFileDump(const FileDumpBuffer& buffer, MixingVoices& mixingVoices,
+std::uint32_t BulkExecuterFileDump::writeFileDump(const Content& content, MixingVoices& mixingVoices,
                                                   std::vector<std::uint32_t>& removed) {
     auto& work = *m_state.work;
-    BSTD::ByteReader reader(std::as_bytes(std::span(buffer.data)));
-    const auto readField = [&] {
-        const auto high = reader.u8();
-        const auto bytes = reader.bytes(high << 7 | reader.u8());
-        return std::span(reinterpret_cast<const std::uint8_t*>(bytes.data()), bytes.size());
-    };
-    const auto encodedName = readField();
-    const auto encodedData = readField();
-    if (!reader.ok()) return reportError("error : file dump length error !\n");
-
-    const bool isMixing = isMixingVoice(buffer.type, buffer.number);
-    if (encodedData.empty() && !isMixing) {
-        removed.push_back(buffer.number);
+    const auto& [type, number, name, data] = content;
+    const bool isMixing = isMixingVoice(type, number);
+    if (data.empty() && !isMixing) {
+        removed.push_back(number);
         return 0;
     }
-    if (encodedData.empty()) {
-        const auto result = work.removeContent(buffer.type, buffer.number);
+    if (data.empty()) {
+        const auto result = work.removeContent(type, number);
         if (result == ContRes_Success && mixingVoices.used > 0) --mixingVoices.used;
         return succeeded(result)
                    ? 0
                    : reportError("error : contentsWork->removeContent() ! [ ContSrvResult = %d ]\n", result);
     }
 
-    std::vector<std::uint8_t> name, data;
-    if (!decode(encodedName, name) || !decode(encodedData, data))
-        return reportError("error : decode error !\n");
     std::string oldName;
-    if (isMixing && work.getContentName(buffer.type, buffer.number, oldName) == ContRes_EmptyContent) {
+    if (isMixing && work.getContentName(type, number, oldName) == ContRes_EmptyContent) {
         if (mixingVoices.used >= mixingVoices.capacity) {
             reportError("error: over num of mixing voices [ num of mixvoice = %d ] !\n", mixingVoices.used);
             return BDAErr_MixingVoiceOverflow;
@@ -178,14 +191,14 @@ std::uint32_t BulkExecuterFileDump::writeFileDump(const FileDumpBuffer& buffer, 
     }
     if (!name.empty()) {
         const std::string newName(name.begin(), name.end());
-        const auto result = work.setContentName(buffer.type, buffer.number, newName.c_str(), false);
+        const auto result = work.setContentName(type, number, newName.c_str(), false);
         if (!succeeded(result))
             return reportError("error : contentsWork->setContentName() ! ret = [%d]\n", result);
     }
-    const auto write = [&](ContSrv::Data& content) {
-        content.write(data.data(), static_cast<std::uint32_t>(data.size()));
+    const auto write = [&bytes = data](ContSrv::Data& stored) {
+        stored.write(bytes.data(), static_cast<std::uint32_t>(bytes.size()));
     };
-    const auto result = CMA::writeContent(*m_state.jobTools, buffer.type, buffer.number, write);
+    const auto result = CMA::writeContent(*m_state.jobTools, type, number, write);
     return result == CMA::JOB::Result_Success ? 0 : reportError("error : contentsWork->openDataFile() !\n");
 }
 

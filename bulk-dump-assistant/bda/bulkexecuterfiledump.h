@@ -28,6 +28,12 @@ private:
         std::uint32_t number;
         std::vector<std::uint8_t> data;
     };
+    struct Content {
+        ContSrv::_ContType type;
+        std::uint32_t number;
+        std::vector<std::uint8_t> name;
+        std::vector<std::uint8_t> data;
+    };
     struct MixingVoices {
         std::uint32_t used;
         std::uint32_t capacity;
@@ -35,8 +41,8 @@ private:
 
     std::uint32_t endTransfer();
     std::uint32_t removeMixingVoices();
-    std::uint32_t writeFileDumps();
-    std::uint32_t writeFileDump(const FileDumpBuffer& buffer, MixingVoices& mixingVoices,
+    std::uint32_t writeFileDumps(const std::vector<Content>& contents);
+    std::uint32_t writeFileDump(const Content& content, MixingVoices& mixingVoices,
                                 std::vector<std::uint32_t>& removed);
     std::uint32_t readFileDump(std::vector<std::uint8_t>& data);
 

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <array>
+#include <compare>
 #include <cstddef>
 #include <cstdint>
 #include <string_view>
@@ -17,7 +18,7 @@ struct SysExAddress {
     std::uint8_t low = 0;
 
     constexpr bool exists() const { return high <= 0x7F; }
-    friend constexpr bool operator==(const SysExAddress&, const SysExAddress&) = default;
+    friend constexpr auto operator<=>(const SysExAddress&, const SysExAddress&) = default;
 };
 
 namespace notation {

@@ -157,6 +157,8 @@ TEST_F(BulkDumps, NamesAreAnsweredOnly) {
     EXPECT_EQ(arpeggios.size(), 12 + 16 * 28);
     EXPECT_EQ(CMA::hexText(std::span(arpeggios).subspan(38, 8)), "33 30 33 3A 44 72 70 00");
     EXPECT_EQ(peer.assistant.checkBulkDumpMessage(arpeggios), BulkMsgType_BulkDump);
+    EXPECT_EQ(peer.ask({0x70, 0x20, 0x3F}).at(0), BulkPeer::dump({0x70, 0x20, 0x3F}, Message(448)))
+        << "there is no room for waveforms";
 
     peer.told();
     peer.receive(multis);

@@ -133,26 +133,45 @@ TEST_F(FileDumps, ABadDumpDamagesNothing) {
     }
 }
 
-TEST_F(FileDumps, MixingVoicesAreReplacedUnlessABlockWasRefused) {
+TEST_F(FileDumps, MixingVoicesAreReplacedOnlyByAllThatWereSent) {
     store(sender, ContType_Voice, Multi2Voice5, "272:New", "new");
     store(receiver, ContType_Voice, Multi2Voice5 + 1, "272:Old", "old");
-    pass({0x0C, 0x15, 0x02});
-    receiver.receive(BulkPeer::dump({0x0C, 0x20, 0x00})); // a preset
-    pass(EndMarkerForMixingVoices);
-    EXPECT_EQ(stored(receiver, ContType_Voice, Multi2Voice5), "-");
-    EXPECT_EQ(stored(receiver, ContType_Voice, Multi2Voice5 + 1), "272:Old old");
+    constexpr Address voice{0x0C, 0x15, 0x02}, other{0x0C, 0x14, 0x02};
+    const auto dump = sender.ask(voice).at(0);
+    auto damaged = sender.ask(other).at(0);
+    damaged[10] ^= 1;
+    const struct {
+        const char* what;
+        std::vector<Message> dumps;
+        bool isTaken; // what came soundly
+    } cases[] = {
+        {"nothing", {}, false},
+        {"a preset", {dump, BulkPeer::dump({0x0C, 0x20, 0x00})}, false},
+        {"a damaged voice", {dump, damaged}, true},
+        {"a cut voice", {dump, Message(damaged.begin(), damaged.begin() + 9)}, true},
+        {"a voice that can't be read", {dump, BulkPeer::dump(other, Message{0, 0, 0, 1, 0})}, true},
+    };
+    for (const auto& [what, dumps, isTaken] : cases) {
+        for (const auto& each : dumps) receiver.receive(each);
+        receiver.told();
+        pass(EndMarkerForMixingVoices);
+        EXPECT_EQ(receiver.told().back(), dumps.empty() ? 2 : 44) << what;
+        EXPECT_EQ(stored(receiver, ContType_Voice, Multi2Voice5), isTaken ? "272:New new" : "-") << what;
+        EXPECT_EQ(stored(receiver, ContType_Voice, Multi2Voice5 + 1), "272:Old old") << what;
+    }
 
     std::binary_semaphore end(0);
     BusyServer::load(*receiver.backEnd.server, end);
-    pass({0x0C, 0x15, 0x02});
+    pass(voice);
     end.release();
     receiver.backEnd.server->stop();
-    receiver.told();
     pass(EndMarkerForMixingVoices);
-    EXPECT_THAT(receiver.told(), ElementsAre(1, 2, 44));
+    EXPECT_EQ(receiver.told().back(), 44);
     EXPECT_EQ(stored(receiver, ContType_Voice, Multi2Voice5 + 1), "272:Old old");
 
-    pass({0x0C, 0x15, 0x02});
+    receiver.receive(damaged);
+    pass(other); // comes again
+    pass(voice);
     pass(EndMarkerForMixingVoices);
     EXPECT_EQ(stored(receiver, ContType_Voice, Multi2Voice5), "272:New new");
     EXPECT_EQ(stored(receiver, ContType_Voice, Multi2Voice5 + 1), "-");

@@ -270,6 +270,40 @@ TEST_F(TwoBackEnds, ABadDumpIsRefused) {
     }
 }
 
+TEST_F(TwoBackEnds, AProgramIsStoredOnlyWhenAllItsBlocksAreSound) {
+    enter(VoiceMode, NormalVoice);
+    constexpr Address stored{0x0E, 0x0A, 0x07};
+    const auto before = receiver.ask(stored);
+    const auto dumps = readdressed(sender.ask({0x0E, 0x0F, 0x00}), stored);
+    const auto damaged = [&](std::size_t size) {
+        auto block = dumps[9];
+        block[20] ^= 1;
+        block.resize(size);
+        block.back() = 0xF7;
+        return block;
+    };
+    const auto whole = dumps[9].size();
+    const struct {
+        const char* what;
+        std::vector<Message> inPlaceOfABlock;
+        bool isStored;
+    } cases[] = {
+        {"a damaged block", {damaged(whole)}, false},
+        {"a cut block", {damaged(30)}, false},
+        {"one that is cut before its address", {damaged(9)}, false},
+        {"one that comes again", {damaged(whole), dumps[9]}, true},
+    };
+    for (const auto& [what, blocks, isStored] : cases) {
+        auto sent = dumps;
+        sent.erase(sent.begin() + 9);
+        sent.insert(sent.begin() + 9, blocks.begin(), blocks.end());
+        receiver.told();
+        for (const auto& each : sent) receiver.receive(each);
+        EXPECT_EQ(std::ranges::count(receiver.told(), 44), isStored ? 0 : 1) << what;
+        EXPECT_TRUE(receiver.ask(stored) == (isStored ? dumps : before)) << what;
+    }
+}
+
 } // namespace
 
 } // namespace BDA
