@@ -21,5 +21,5 @@ CDataSyncManager* ZentraIMemAPI::dataSyncManager() {
 }
 
 CIdentityRequest* ZentraIMemAPI::identityRequest() {
-    return nullptr;
+    return m_identityRequest.get();
 }

@@ -1,5 +1,8 @@
 #include "console/zentraimemapi.h"
 
+#include "console/cidentityrequest.h"
+#include "console/cmidiportnamemanager.h"
+#include "console/cmidireceive.h"
 #include "console/comparebuffers.h"
 #include "console/instrumentcommands.h"
 #include "console/undohistory.h"
@@ -15,7 +18,8 @@
 
 ZentraIMemAPI::ZentraIMemAPI()
     : m_undo(std::make_unique<UndoHistory>()), m_compare(std::make_unique<CompareBuffers>()),
-      m_commands(std::make_unique<InstrumentCommands>()) {
+      m_commands(std::make_unique<InstrumentCommands>()),
+      m_portNameManager(std::make_unique<CMidiPortNameManager>(*this)) {
     initialize();
 }
 
@@ -32,6 +36,8 @@ HRESULT ZentraIMemAPI::initialize() {
     m_assistant->registerParameterNames();
 
     m_qself = std::make_unique<ZentraQObject>(this);
+    m_identityRequest = std::make_unique<CIdentityRequest>(*this);
+    m_receive = std::make_unique<CMidiReceive>(*this, *face());
     if (NS_Utilities::mainThreadRunning())
         initializeOnGuiThread();
     else
@@ -61,9 +67,12 @@ void ZentraIMemAPI::initializeOnGuiThread() {
 // Threads end first, and without a lock that they may wait for. What they use goes afterwards.
 void ZentraIMemAPI::close() {
     wakeStoreWaiter();
+    m_receive->stop();
     releasePortIdentities();
     m_translator.reset();
     MAPI_flushUndoBuffers();
+    m_receive.reset();
+    m_identityRequest.reset();
     m_qself.reset();
     terminate();
     ContSrv::File::remove(m_contentRoot + "/*");

@@ -346,6 +346,9 @@ private:
     // midioutput.cpp, receivethreads.cpp
     std::array<TMIDIProxyInOut*, 2> m_midiPorts{}; // for channel messages, for System Exclusive
     std::mutex m_preferencesLock;
+    std::unique_ptr<CMidiPortNameManager> m_portNameManager;
+    std::unique_ptr<CIdentityRequest> m_identityRequest;
+    std::unique_ptr<CMidiReceive> m_receive;
 
     // synchronisation.cpp
     std::atomic<bool> m_ready = true;

@@ -1,0 +1,324 @@
+#include "console/cmidireceive.h"
+
+#include "bulk-dump-assistant/bda/utilities.h"
+#include "console/cidentityrequest.h"
+#include "console/parameternames.h"
+#include "console/zentraassistant.h"
+#include "console/zentraimemapi.h"
+#include "console/zentraqobject.h"
+
+#include <algorithm>
+#include <array>
+#include <chrono>
+#include <utility>
+
+using namespace ZentraEditorMidi;
+
+namespace {
+
+constexpr std::uint8_t parts = 16;
+
+constexpr Address modeAddress{0x0A, 0x00, 0x01};
+constexpr Address modeNotice{0x70, 0x06, 0x00};
+constexpr Address fileDumpEnd{0x11, 0x00, 0x00};
+
+enum Mode { VoiceMode = 0, MultiMode = 5 };
+enum Online { Offline = 0, Found = 1, Synchronised = 2 };
+
+bool isAlive(Address address) {
+    return address == Address{0x70, 0x01, 0x00} || address == Address{0x70, 0x00, 0x06};
+}
+
+// The system's blocks 00 mm 00.
+bool isSystemBlock(Address block) {
+    constexpr std::uint8_t mids[] = {0x20, 0x21, 0x03, 0x04, 0x40, 0x60, 0x61, 0x62};
+    return block.high == 0x00 && block.low == 0x00 &&
+           ((block.mid & 0xF8) == 0x30 || (block.mid & 0xF8) == 0x50 ||
+            std::ranges::count(mids, block.mid) > 0);
+}
+
+// The last block that the instrument sends for a request.
+bool isReply(const Message& message) {
+    const auto block = dumpedBlock(message);
+    const bool isFooter = block.high == 0x0F && message.size() == BDA::BulkDump_Frame;
+    return block.high == 0x0C || block.high == 0x71 || isFooter || isSystemBlock(block);
+}
+
+// What a transfer reads or writes besides bulk dumps.
+bool belongsToTransfer(Address address) {
+    constexpr Address addresses[] = {{0x64, 0x01, 0x00}, {0x64, 0x00, 0x00}, {0x70, 0x03, 0x00},
+                                     {0x64, 0x04, 0x00}, {0x70, 0x05, 0x00}, {0x65, 0x00, 0x00},
+                                     {0x65, 0x00, 0x01}, {0x65, 0x00, 0x02}};
+    return std::ranges::count(addresses, address) > 0;
+}
+
+std::int64_t now() {
+    using namespace std::chrono;
+    return duration_cast<milliseconds>(steady_clock::now().time_since_epoch()).count();
+}
+
+} // namespace
+
+CMidiReceive::CMidiReceive(ZentraIMemAPI& memAPI, ZentraQObject& face)
+    : m_memAPI(memAPI), m_face(face), m_preThread([this](const Message& message) { preReceive(message); }),
+      m_thread([this](const Message& message) { handleMessage(message); }, [this] { endFileDumps(); }) {
+    moveToThread(face.thread());
+    connect(&face, &ZentraQObject::bulkEnd, this, &CMidiReceive::endRefresh);
+}
+
+void CMidiReceive::post(Message message) {
+    const bool isForModels = !isAlive(changedParameter(message));
+    if (message[0] == 0xF0) m_preThread.post(message);
+    if (isForModels) m_thread.post(std::move(message));
+}
+
+void CMidiReceive::stop() {
+    m_thread.stop();
+    m_preThread.stop();
+}
+
+void CMidiReceive::setExpectedReplyNum(int number) {
+    const MemAPILock lock(m_memAPI);
+    m_expectedReplies = number;
+    m_receivedReplies = 0;
+}
+
+void CMidiReceive::setSwallowed(Address address, bool swallowed) {
+    const MemAPILock lock(m_memAPI);
+    std::erase(m_swallowed, address);
+    if (swallowed) m_swallowed.push_back(address);
+}
+
+void CMidiReceive::parametersSynchronised() {
+    m_synchronised = now();
+}
+
+bool CMidiReceive::isOwnDevice(const Message& message) const {
+    return message.size() >= 4 && message[0] == 0xF0 && message[1] == 0x7D && message.back() == 0xF7 &&
+           m_memAPI.preference(0) == (message[2] & 0x0F);
+}
+
+void CMidiReceive::preReceive(const Message& message) {
+    if (!isOwnDevice(message)) return;
+    m_face.startHeartBeatTimer();
+    if (isAlive(changedParameter(message)))
+        receiveAlive();
+    else if (isReply(message) && countReply())
+        m_memAPI.receiveQueuedBulk();
+}
+
+void CMidiReceive::receiveAlive() {
+    auto* identity = m_memAPI.identityRequest();
+    if (!identity) return;
+    if (m_memAPI.get(kEditorState::kOnline) == Offline) {
+        m_memAPI.set(kEditorState::kOnline, Found);
+        const auto autoStart = m_memAPI.preference(516);
+        if (autoStart && !identity->awaitsInstrument()) {
+            m_memAPI.sendToInstrument(MessageKind::ParameterRequest, modeAddress);
+            m_memAPI.startOnlineSync(*autoStart != 0, false);
+        }
+    }
+    identity->instrumentSeen();
+}
+
+bool CMidiReceive::countReply() {
+    const MemAPILock lock(m_memAPI);
+    return ++m_receivedReplies == m_expectedReplies;
+}
+
+void CMidiReceive::handleMessage(const Message& message) {
+    if (message[0] != 0xF0) return handleNote(message);
+    auto* identity = m_memAPI.identityRequest();
+    if (identity && identity->checkIdentityReply(message)) return;
+
+    const auto address = changedParameter(message);
+    const auto data = address.exists() ? Data(message).subspan(8, message.size() - 9) : Data();
+    if (isOwnDevice(message)) dispatch(message, address, data);
+    if (!data.empty()) emit parameterChangeReceive(address, data[0]);
+}
+
+void CMidiReceive::handleNote(const Message& message) {
+    const int channel = message[0] & 0x0F;
+    if ((message[0] & 0xF0) == 0x90 && message[2] > 0)
+        m_face.emitNoteOn(channel, message[1], message[2]);
+    else
+        m_face.emitNoteOff(channel, message[1], message[2]);
+}
+
+void CMidiReceive::dispatch(const Message& message, Address address, Data data) {
+    {
+        const MemAPILock lock(m_memAPI);
+        if (std::ranges::count(m_swallowed, address) > 0) return;
+    }
+    if (isBulkAcknowledge(message)) {
+        if (countReply()) m_memAPI.sendQueuedBulk();
+        return;
+    }
+    if (const auto block = dumpedBlock(message); block.exists()) return receiveDump(message, block);
+
+    const bool isTransferring = m_face.isBulkTransmitting();
+    const bool isOnline = m_memAPI.get(kEditorState::kOnline) == Synchronised;
+    if (address == modeAddress || address == modeNotice) {
+        if (!data.empty()) receiveMode(data[0]);
+    } else if (isTransferring && belongsToTransfer(address)) {
+        receiveByModels(message);
+    } else if (address == Address{0x70, 0x02, 0x00} && (isOnline || isTransferring)) {
+        if (!data.empty()) m_memAPI.set(kEditorState::kSelectQuickSetup, data[0] + 1);
+    } else if (isTransferring && message.size() > 5 && message[5] == 0x00) {
+        receiveByModels(message);
+    } else if (address == Address{0x70, 0x07, 0x00}) {
+        if (!data.empty()) m_memAPI.set(kEditorState::kTempoInternalExternal, data[0]);
+    } else if (isOnline) {
+        receiveOnline(message, address, data);
+    }
+}
+
+void CMidiReceive::receiveOnline(const Message& message, Address address, Data data) {
+    const bool isEcho = now() - m_synchronised < 3000;
+    if (address == Address{0x0A, 0x00, 0x02}) {
+        if (!data.empty()) emit m_face.selfCompare(data[0] == 1);
+    } else if (address.high == 0x71) {
+        if (receiveByModels(message)) m_memAPI.set(kEditFlag::kAll, 1);
+    } else if (address.high >= 0x61 && address.high <= 0x63) {
+        if (data.size() >= 2) emit m_face.meterLevelReceived(address, data[0] | data[1] << 8);
+    } else if (address == Address{0x70, 0x00, 0x03}) {
+        requestRefresh(0);
+    } else if (address == Address{0x70, 0x00, 0x04}) {
+        if (!isEcho) requestRefresh(0);
+    } else if (address == Address{0x70, 0x00, 0x05}) {
+        if (!isEcho) requestRefresh(4);
+    } else if (address == Address{0x70, 0x00, 0x00}) {
+        receiveVoiceSelect(message, data);
+    } else {
+        if (address == Address{0x70, 0x00, 0x09}) {
+            m_memAPI.wakeStoreWaiter();
+            requestRefresh(14);
+            m_memAPI.set(kEditFlag::kMulti, 0);
+        }
+        const bool ofPart = address.high == 0x37 && address.low == 0x03;
+        if (ofPart || address == Address{0x65, 0x00, 0x02}) {
+            const int part = ofPart ? address.mid : 0;
+            if (part >= parts || !m_memAPI.voiceSelectTimerExpired(part)) return;
+        }
+        receiveByModels(message);
+    }
+}
+
+// The instrument has chosen a voice: part, bank and program. Nothing goes back.
+void CMidiReceive::receiveVoiceSelect(const Message& message, Data data) {
+    constexpr int bankSelectMsb = 63;
+    if (data.size() < 3 || data[0] >= parts || !receiveByModels(message)) return;
+    m_memAPI.setMidiOutputSuspended(true);
+    m_memAPI.sendPartVoiceSelect(data[0], bankSelectMsb, data[1], data[2], true, false);
+    m_memAPI.setMidiOutputSuspended(false);
+}
+
+void CMidiReceive::receiveMode(int mode) {
+    m_memAPI.set(kEditorState::kModeOnHardwareSide, mode);
+    const bool isTransferring = m_face.isBulkTransmitting();
+    if (m_memAPI.get(kEditorState::kOnline) != Synchronised && !isTransferring) return;
+    if (mode != VoiceMode && mode != MultiMode) {
+        m_memAPI.set(kEditorState::kOnline, Found);
+        m_face.emitCancelCompare();
+        return;
+    }
+    m_memAPI.set(kEditorState::kMode, mode);
+    if (isTransferring) return;
+    m_memAPI.set(kEditorState::kOnline, Found);
+    m_memAPI.startOnlineSync(false, false);
+}
+
+bool CMidiReceive::receiveByModels(const Message& message) {
+    const MemAPILock lock(m_memAPI);
+    return m_memAPI.assistant()->receiveSysEx(message);
+}
+
+void CMidiReceive::receiveDump(const Message& message, Address block) {
+    if (!BDA::Utility::isCorrectCheckSum(message)) return m_face.emitBulkError(Bulk::Error::CheckSum);
+    const Data data = Data(message).subspan(BDA::BulkDump_Data, message.size() - BDA::BulkDump_Frame);
+    const Address list{block.high, block.mid, 0};
+    if (list == Address{0x70, 0x30, 0x00} || list == Address{0x70, 0x10, 0x00}) {
+        if (!receiveNames(block, data)) return m_face.emitBulkError(Bulk::Error::General);
+        if (countReply()) m_memAPI.receiveQueuedBulk();
+        return;
+    }
+
+    // Mixing voices that are there already are not replaced: the end comes in pieces, whenever nothing waits.
+    const bool isEnd = block == Address{0x11, 0x01, 0x00};
+    const Message received = isEnd ? makeMessage(MessageKind::BulkDump, message[2], fileDumpEnd) : message;
+    {
+        const MemAPILock lock(m_memAPI);
+        const bool updates = m_memAPI.MAPI_isUpdatesEnabled();
+        if (updates) m_memAPI.MAPI_setUpdatesEnabled(false);
+        const bool taken = m_memAPI.assistant()->receiveBulk(received);
+        if (updates) m_memAPI.MAPI_setUpdatesEnabled(true);
+        if (taken && block.high == 0x71) m_memAPI.set(kEditFlag::kAll, 1);
+    }
+    if (list == Address{0x0F, 0x30, 0x00} && block.low < parts)
+        m_memAPI.capturePartCompareBaseline(block.low);
+    if (block.high == 0x0C) m_hasFileDumps = true;
+}
+
+// 70 30 00: 128 names of multis, 20 characters each. 70 10 nn: 16 names of arpeggios, 28 characters each.
+bool CMidiReceive::receiveNames(Address block, Data data) {
+    const bool ofMultis = block.mid == 0x30;
+    const std::size_t count = ofMultis ? 128 : 16;
+    const std::size_t length = ofMultis ? 20 : 28;
+    if (data.size() < count * length || (!ofMultis && block.low >= 16)) return false;
+
+    const MemAPILock lock(m_memAPI);
+    auto& assistant = *m_memAPI.assistant();
+    for (std::size_t i = 0; i < count; ++i) {
+        const auto* text = reinterpret_cast<const char*>(data.data()) + i * length;
+        const auto name = QString::fromLatin1(text, static_cast<qsizetype>(strnlen(text, length)));
+        if (ofMultis)
+            assistant.setMultiName(static_cast<int>(i), name);
+        else
+            assistant.setUserArpeggioName(static_cast<int>(block.low * count + i), name);
+    }
+    return true;
+}
+
+// Stored programs count from the end marker on, which is not asked for.
+void CMidiReceive::endFileDumps() {
+    const auto device = m_memAPI.preference(0);
+    if (!m_hasFileDumps || !device) return;
+    m_hasFileDumps = false;
+    const MemAPILock lock(m_memAPI);
+    m_memAPI.assistant()->receiveBulk(makeMessage(MessageKind::BulkDump, *device, fileDumpEnd));
+}
+
+// Something was changed at the instrument, and is read again as soon as nobody else transfers anything.
+void CMidiReceive::requestRefresh(int bulkType) {
+    {
+        const MemAPILock lock(m_memAPI);
+        m_pendingRefreshes.insert(bulkType);
+    }
+    startRefresh();
+}
+
+void CMidiReceive::startRefresh() {
+    int bulkType;
+    {
+        const MemAPILock lock(m_memAPI);
+        if (m_refreshing || m_pendingRefreshes.empty() || !m_memAPI.takeReadyFlag()) return;
+        bulkType = m_pendingRefreshes.extract(m_pendingRefreshes.begin()).value();
+        m_refreshing = true;
+        m_memAPI.MAPI_setUpdatesEnabled(false);
+    }
+    emit m_face.waitBulk(true);
+    if (succeeded(m_memAPI.queueBulkType(bulkType)) && succeeded(m_memAPI.receiveQueuedBulk())) return;
+    emit m_face.waitBulk(false);
+    endRefresh();
+}
+
+void CMidiReceive::endRefresh() {
+    bool ended;
+    {
+        const MemAPILock lock(m_memAPI);
+        ended = std::exchange(m_refreshing, false);
+        if (ended) m_memAPI.MAPI_setUpdatesEnabled(true);
+    }
+    if (ended) m_memAPI.setReadyFlag();
+    startRefresh();
+}

@@ -1,0 +1,85 @@
+#pragma once
+
+#include "console/cmidireceivethread.h"
+#include "console/export.h"
+
+#include <QObject>
+
+#include <atomic>
+#include <set>
+
+class ZentraIMemAPI;
+class ZentraQObject;
+
+// Takes what the instrument sends, and decides what it means.
+//
+// Two threads do that. The first only sees that the instrument is there and counts the blocks of a transfer,
+// so that both go on while the second brings messages into the models.
+class SONORAK_CONSOLE_EXPORT CMidiReceive final : public QObject {
+    Q_OBJECT
+
+public:
+    using Address = ZentraEditorMidi::Address;
+    using Message = ZentraEditorMidi::Message;
+
+    CMidiReceive(ZentraIMemAPI& memAPI, ZentraQObject& face);
+
+    // Takes a whole message, and never waits.
+    void post(Message message);
+    // See CMidiReceiveThread.
+    void whenQuiet(std::function<void()> call) { m_thread.whenQuiet(std::move(call)); }
+    void waitUntilQuiet() { m_thread.waitUntilQuiet(); }
+    // Nothing is received afterwards. Don't hold the memory's lock.
+    void stop();
+
+    // The next step of a transfer follows when this many replies have come; -1 for never.
+    void setExpectedReplyNum(int number);
+    // Changes of a parameter that is swallowed are dropped.
+    void setSwallowed(Address address, bool swallowed);
+    // The parameters have just been synchronised: what the instrument reports next is an echo of that.
+    void parametersSynchronised();
+
+signals:
+    // A parameter change of any device, on a thread of this object.
+    void parameterChangeReceive(ZentraEditorMidi::Address address, int value);
+
+private:
+    using Data = std::span<const std::uint8_t>;
+
+    bool isOwnDevice(const Message& message) const;
+
+    void preReceive(const Message& message);
+    void receiveAlive();
+    bool countReply();
+
+    void handleMessage(const Message& message);
+    void handleNote(const Message& message);
+    void dispatch(const Message& message, Address address, Data data);
+    void receiveOnline(const Message& message, Address address, Data data);
+    void receiveDump(const Message& message, Address block);
+    bool receiveNames(Address block, Data data);
+    void endFileDumps();
+    void receiveMode(int mode);
+    void receiveVoiceSelect(const Message& message, Data data);
+    bool receiveByModels(const Message& message);
+
+    void requestRefresh(int bulkType);
+    void startRefresh();
+    void endRefresh();
+
+    ZentraIMemAPI& m_memAPI;
+    ZentraQObject& m_face;
+
+    // Under the memory's lock.
+    int m_expectedReplies = 0;
+    int m_receivedReplies = 0;
+    std::vector<Address> m_swallowed;
+    std::set<int> m_pendingRefreshes; // bulk types to be read again, as the instrument has changed them
+    bool m_refreshing = false;
+
+    std::atomic<std::int64_t> m_synchronised = 0; // in milliseconds of the steady clock
+    bool m_hasFileDumps = false;                  // of the second thread
+
+    CMidiReceiveThread m_preThread;
+    CMidiReceiveThread m_thread;
+};

@@ -1,0 +1,123 @@
+#include "console/cmidireceivethread.h"
+
+#include "console/waitingtime.h"
+
+#include <algorithm>
+#include <future>
+#include <memory>
+#include <utility>
+
+using ZentraEditorMidi::Address;
+using ZentraEditorMidi::changedParameter;
+
+namespace {
+
+constexpr int longestWait = 10000;
+constexpr int quietPeriod = 500;
+constexpr std::uint8_t partParameters = 0x37;
+
+bool selectsVoice(Address address) {
+    return (address.high == partParameters && address.low == 0x03) || address == Address{0x65, 0x00, 0x02};
+}
+
+// What the instrument sends in bursts.
+bool isFrequent(Address address) {
+    return address.high == partParameters && address.low == 0x0E;
+}
+
+bool isLevel(Address address) {
+    return address.high >= 0x61 && address.high <= 0x63;
+}
+
+} // namespace
+
+CMidiReceiveThread::CMidiReceiveThread(std::function<void(const Message&)> handle,
+                                       std::function<void()> drained)
+    : m_handle(std::move(handle)), m_drained(std::move(drained)) {}
+
+void CMidiReceiveThread::post(Message message) {
+    const auto address = changedParameter(message);
+    const std::lock_guard guard(m_lock);
+    if (m_stopped) return;
+    if (message.front() == 0xF0 && !isLevel(address)) m_lastHeard = Clock::now();
+    dropOutdated(address);
+    m_queue.push_back(std::move(message));
+    m_changed.notify_all();
+}
+
+// A frequent value overtakes only others of its kind.
+void CMidiReceiveThread::dropOutdated(Address address) {
+    if (!selectsVoice(address) && !isFrequent(address)) return;
+    for (auto waiting = m_queue.rbegin(); waiting != m_queue.rend(); ++waiting) {
+        const auto other = changedParameter(*waiting);
+        if (other == address) {
+            m_queue.erase(std::next(waiting).base());
+            return;
+        }
+        if (isFrequent(address) && !isFrequent(other)) return;
+    }
+}
+
+void CMidiReceiveThread::whenQuiet(std::function<void()> call) {
+    {
+        const std::lock_guard guard(m_lock);
+        if (!m_stopped) {
+            if (m_quietCalls.empty()) {
+                const auto now = Clock::now();
+                m_latestQuiet = now + waitingTime(longestWait);
+                m_lastHeard = m_busy || !m_queue.empty() ? now : Clock::time_point();
+            }
+            m_quietCalls.push_back(std::move(call));
+            m_changed.notify_all();
+            return;
+        }
+    }
+    call();
+}
+
+void CMidiReceiveThread::waitUntilQuiet() {
+    if (std::this_thread::get_id() == m_thread.get_id()) return;
+    const auto quiet = std::make_shared<std::promise<void>>();
+    whenQuiet([quiet] { quiet->set_value(); });
+    quiet->get_future().wait_for(waitingTime(longestWait));
+}
+
+void CMidiReceiveThread::stop() {
+    {
+        const std::lock_guard guard(m_lock);
+        m_stopped = true;
+    }
+    m_changed.notify_all();
+    if (m_thread.joinable()) m_thread.join();
+}
+
+CMidiReceiveThread::Clock::time_point CMidiReceiveThread::quietTime() const {
+    return m_queue.empty() ? std::min(m_lastHeard + waitingTime(quietPeriod), m_latestQuiet) : m_latestQuiet;
+}
+
+void CMidiReceiveThread::run() {
+    std::unique_lock lock(m_lock);
+    const auto unlocked = [&](const auto& call) {
+        lock.unlock();
+        call();
+        lock.lock();
+    };
+    while (!m_stopped) {
+        if (!m_quietCalls.empty() && Clock::now() >= quietTime()) {
+            for (const auto& call : std::exchange(m_quietCalls, {})) unlocked(call);
+        } else if (!m_queue.empty()) {
+            m_busy = true;
+            const auto message = std::move(m_queue.front());
+            m_queue.pop_front();
+            unlocked([&] { m_handle(message); });
+            if (m_queue.empty()) unlocked(m_drained);
+        } else {
+            m_busy = false;
+            if (m_quietCalls.empty())
+                m_changed.wait(lock);
+            else
+                m_changed.wait_until(lock, quietTime());
+        }
+    }
+    for (const auto& call : std::exchange(m_quietCalls, {})) unlocked(call);
+}

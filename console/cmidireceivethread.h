@@ -1,0 +1,55 @@
+#pragma once
+
+#include "console/midimessages.h"
+
+#include <chrono>
+#include <condition_variable>
+#include <deque>
+#include <functional>
+#include <mutex>
+#include <thread>
+
+// Works off incoming messages in their order, so that the host's threads never wait for a model.
+//
+// Where only the last value counts, a newer message takes the place of one that still waits.
+class CMidiReceiveThread {
+public:
+    using Message = ZentraEditorMidi::Message;
+
+    // `drained` is called each time when no message is left.
+    explicit CMidiReceiveThread(
+        std::function<void(const Message&)> handle, std::function<void()> drained = [] {});
+    ~CMidiReceiveThread() { stop(); }
+
+    void post(Message message);
+
+    // Calls back on this thread once all messages are worked off and the instrument has said nothing for half
+    // a second: at once when it is idle, after ten seconds in any case. Levels don't count.
+    void whenQuiet(std::function<void()> call);
+    // The same for those who can wait. Not for this thread itself, which never is quiet then.
+    void waitUntilQuiet();
+
+    // Ends after the message at work, with all waits. Don't hold a lock that a message may need.
+    void stop();
+
+private:
+    using Clock = std::chrono::steady_clock;
+
+    void run();
+    void dropOutdated(ZentraEditorMidi::Address address);
+    Clock::time_point quietTime() const;
+
+    const std::function<void(const Message&)> m_handle;
+    const std::function<void()> m_drained;
+
+    std::mutex m_lock;
+    std::condition_variable m_changed;
+    std::deque<Message> m_queue;
+    bool m_busy = false;
+    bool m_stopped = false;
+    std::vector<std::function<void()>> m_quietCalls;
+    Clock::time_point m_lastHeard;
+    Clock::time_point m_latestQuiet;
+
+    std::thread m_thread{[this] { run(); }};
+};
