@@ -169,7 +169,7 @@ void entryStateVoice(Assistant& assistant) {
         assistant.getSendMessageTools()->sendTgiPartCommand(part);
     prepareVoicePart(assistant);
     resendSystemEffects(*assistant.getSystemModel());
-    assistant.getMultiModel()->parts.getElement(0)->param8.write(MultiPartParam8::VoiceWithArp, 0);
+    assistant.getMultiModel()->parts.getElement(0)->param8.write(MultiPartParam8::ArpTypeToVoiceSwitch, 0);
     tools.turnoffAllArpeggioSwitch();
     tools.turnoffMultiMuteSoloSwitch();
     forgetBankSelects(assistant, 1);

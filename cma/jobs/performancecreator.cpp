@@ -94,7 +94,7 @@ void PerformanceCreator::createFromVoice() {
 
     for (std::uint16_t i = 1; i < currentPartSum(); ++i)
         part(i).write(MultiPartParam8::PartSwitch, i == m_targetPart);
-    part(m_targetPart).write(MultiPartParam8::ParamWithVoice, 1);
+    part(m_targetPart).write(MultiPartParam8::VoiceToArpTypeSwitch, 1);
     if (m_kind == Kind_Drum) playDrumsByArpeggio();
     if (m_kind == Kind_Split) common.param8.write(MultiCommonParam8::SplitSwitch, 1);
 }
@@ -120,13 +120,14 @@ void PerformanceCreator::preparePartOfVoice(VoiceParameterModel& voice) {
     using namespace MultiPartParam8;
     auto& block = part(0);
     auto& common = voice.common.param8;
-    for (const auto element : {ReceiveChannel, Detune, DryLevel, VoiceWithArp, InsertionSwitch, SplitHiLo})
+    for (const auto element :
+         {ReceiveChannel, Detune, DryLevel, ArpTypeToVoiceSwitch, InsertionSwitch, SplitHiLo})
         block.writeDefault(element, true);
     writeDefaults(block, VelocityLimitLow, NoteLimitHigh);
     writeDefaults(block, VelocitySenseDepth, VelocitySenseOffset);
     writeDefaults(block, OutputSelect, VoicePanOnOff);
     block.write(PartSwitch, 1, true);
-    block.write(ParamWithVoice, 1, true);
+    block.write(VoiceToArpTypeSwitch, 1, true);
     block.write(Volume, 127, true);
     block.write(Pan, common.value(VoiceCommonParam8::Pan), true);
     block.write(ReverbSend, common.value(VoiceCommonParam8::ReverbSend), true);
@@ -152,7 +153,7 @@ void PerformanceCreator::addPart() {
     if (m_kind == Kind_Drum) getArpModel()->common.param8.write(ArpeggioCommonParam8::Switch, 1);
     part(currentPart).write(MultiPartParam8::PartSwitch, 1);
     part(m_targetPart).write(MultiPartParam8::PartSwitch, 1);
-    part(m_targetPart).write(MultiPartParam8::ParamWithVoice, 1);
+    part(m_targetPart).write(MultiPartParam8::VoiceToArpTypeSwitch, 1);
 }
 
 void PerformanceCreator::playDrumsByArpeggio() {

@@ -129,7 +129,7 @@ bool VoiceRecallBase::isProgramChange() const {
 bool VoiceRecallBase::isArpeggioOfVoice(std::uint16_t part) const {
     if (isStateVoice()) return true;
     auto& block = getMltModel()->parts.getElement(part)->param8;
-    return !m_tools->isStatusReflectMultiExecut() && block.value(MultiPartParam8::ParamWithVoice) == 1;
+    return !m_tools->isStatusReflectMultiExecut() && block.value(MultiPartParam8::VoiceToArpTypeSwitch) == 1;
 }
 
 std::uint8_t VoiceRecallBase::traceVoiceType(std::uint32_t contentNumber) {

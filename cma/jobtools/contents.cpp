@@ -120,8 +120,8 @@ std::uint32_t JobTools::setVoiceContentName(std::uint32_t number, std::uint16_t 
     if (name) return setName(*m_work, ContSrv::ContType_Voice, number, name, categoryMain, categorySub);
     auto& common = getVoiceModel(part)->common;
     return setName(*m_work, ContSrv::ContType_Voice, number, common.name.getString(),
-                   common.param8.value(VoiceCommonParam8::VoiceCategoryMain),
-                   common.param8.value(VoiceCommonParam8::VoiceCategorySub));
+                   common.param8.value(VoiceCommonParam8::VoiceCategory1Main),
+                   common.param8.value(VoiceCommonParam8::VoiceCategory1Sub));
 }
 
 std::uint32_t JobTools::setPerformanceContentName(std::uint32_t number, const char* name,

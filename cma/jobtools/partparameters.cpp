@@ -153,8 +153,8 @@ void sendPartToVoice(JobTools& tools, std::uint16_t part, bool withPartMode) {
 void copyPartParam(JobTools& tools, std::uint16_t part, std::uint8_t voiceType) {
     auto& block = partBlock(tools, part);
     const bool isFromProgramChange = tools.currentGroupId() == GroupId_Program;
-    const bool takesSound = block.value(Part::ParamWithVoice) == 1 ||
-                            (block.value(Part::VoiceWithArp) == 1 && isFromProgramChange);
+    const bool takesSound = block.value(Part::VoiceToArpTypeSwitch) == 1 ||
+                            (block.value(Part::ArpTypeToVoiceSwitch) == 1 && isFromProgramChange);
     takeFromVoice(tools, part, voiceType, playingSettings);
     if (takesSound) takeFromVoice(tools, part, voiceType, soundSettings);
     sendPartToVoice(tools, part, false);

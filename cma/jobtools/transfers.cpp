@@ -25,8 +25,8 @@ std::uint32_t JobTools::storeVoiceFromTemporaryModel(TemporaryCoreModel* set, st
     if (result != Result_Success) return result;
     auto& common = voice->common;
     setVoiceContentName(number, part, common.name.getString().c_str(),
-                        common.param8.value(VoiceCommonParam8::VoiceCategoryMain),
-                        common.param8.value(VoiceCommonParam8::VoiceCategorySub), 0, 0);
+                        common.param8.value(VoiceCommonParam8::VoiceCategory1Main),
+                        common.param8.value(VoiceCommonParam8::VoiceCategory1Sub), 0, 0);
     return Result_Success;
 }
 

@@ -2,6 +2,7 @@
 
 #include "cma/models/modelparams.h"
 #include "cma/tables/elements.h"
+#include "cma/tables/multitables.h"
 
 namespace CMA {
 

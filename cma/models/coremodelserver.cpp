@@ -16,13 +16,13 @@ constexpr std::uint16_t plainProgramNumber = 0;
 using Dependence = DependentCorrectUpdater::Dependence;
 
 constexpr Dependence voiceDependences[] = {
-    {VoiceCommonParam8::VoiceCategoryMain, VoiceCommonParam8::VoiceCategorySub},
+    {VoiceCommonParam8::VoiceCategory1Main, VoiceCommonParam8::VoiceCategory1Sub},
 };
 constexpr Dependence multiDependences[] = {
     {MultiCommonParam8::PerformanceCategoryMain, MultiCommonParam8::PerformanceCategorySub},
 };
 constexpr Dependence masterEqDependences[] = {
-    {MasterEqParam8::EqLowShape, MasterEqParam8::EqLowFrequency},
+    {MasterEqParam8::EqShape1, MasterEqParam8::EqFrequency1},
 };
 constexpr Dependence systemDependences[] = {
     {SystemParam8::PerformanceCreatorLayerVoiceBank, SystemParam8::PerformanceCreatorLayerVoiceProgram},

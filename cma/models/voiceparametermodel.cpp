@@ -34,7 +34,7 @@ const char* ElementParam8SpecInterface::textOfIndex(std::uint16_t i, std::uint8_
     using namespace VoiceElementParam8;
     if (length != FullText && isValid(i)) {
         if (i == FilterType && k < filterTypeShortTexts.size()) return filterTypeShortTexts.at(k).data();
-        if (i == XaControl && k < xaControlShortTexts.size()) return xaControlShortTexts.at(k).data();
+        if (i == SaMode && k < xaControlShortTexts.size()) return xaControlShortTexts.at(k).data();
     }
     return ParamSpecTableInterface::textOfIndex(i, length, format, k);
 }
@@ -68,7 +68,7 @@ void VoiceParameterModel::InsertionNode::initialize(bool force) {
 
 std::uint8_t VoiceParameterModel::ElementNode::ExceptionalParam8::defaultValue() {
     const bool isFirstSwitch =
-        getSelectedIndex() == VoiceElementParam8::ElementSwitch && getParentNode()->getId() == 0;
+        getSelectedIndex() == VoiceElementParam8::ElementAssign && getParentNode()->getId() == 0;
     return isFirstSwitch ? 1 : ModelParams::defaultValue();
 }
 
@@ -81,9 +81,9 @@ bool VoiceParameterModel::ElementNode::ExceptionalParam8::correctValue(std::uint
             corrected = correctBreakPoint(corrected, index, LevelScalingBreakPoint1);
         else if (isBreakPoint(index, FilterCutoffScalingBreakPoint1))
             corrected = correctBreakPoint(corrected, index, FilterCutoffScalingBreakPoint1);
-        else if (index == EqLowFrequency && this->value(EqType) == EqType_2Band)
+        else if (index == Eq1Frequency && this->value(EqType) == EqType_2Band)
             corrected = std::min(corrected, HighestLowFrequency);
-        else if (index == EqLowFrequency && this->value(EqType) == EqType_Parametric)
+        else if (index == Eq1Frequency && this->value(EqType) == EqType_Parametric)
             corrected = std::max(corrected, LowestMidFrequency);
         *value = static_cast<std::uint8_t>(std::clamp(corrected, 0, 255));
     }

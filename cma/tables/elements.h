@@ -1,390 +1,291 @@
 #pragma once
 
-#include "cma/tables/additionaltables.h"
-#include "cma/tables/arpeggiotables.h"
-#include "cma/tables/mastertables.h"
-#include "cma/tables/multitables.h"
-#include "cma/tables/systemtables.h"
-
 #include <cstdint>
-#include <iterator>
 
-// The places of the parameters in their blocks, for code that reads and writes them by name.
+// The places of the parameters in their blocks, under the names that forms and add-ons know them by. Drum
+// voices have the same places as normal ones: their keys are elements.
 
-namespace CMA::MultiCommonParam8 {
+// clang-format off
+namespace CMA {
 
+// Multis and performances.
+
+namespace MultiCommonParam8 {
 enum Element : std::uint16_t {
-    PerformanceCategoryMain,
-    PerformanceCategorySub,
-    KnobFunctionSelect,
-    Pan,
-    AegAttackTime,
-    AegDecayTime,
-    AegSustainLevel,
-    AegReleaseTime,
-    FegAttackTime,
-    FegDecayTime,
-    FegReleaseTime,
-    FegDepth,
-    CutoffFrequency,
-    Resonance,
-    EqLowFrequency,
-    EqLowGain,
-    EqMidFrequency,
-    EqMidGain,
-    EqMidResonance,
-    EqHighFrequency,
-    EqHighGain,
-    Volume,
-    PortamentoTime,
-    PortamentoSwitch,
-    ReverbSend,
-    ChorusSend,
-    AssignableSwitch1Mode = 28,
-    AssignableSwitch2Mode,
-    SplitPoint = 31,
-    SplitSwitch,
-    SliderFunctionSelect,
-    AnalogInsertionConnectType = 40,
+    PerformanceCategoryMain, PerformanceCategorySub, KnobFunctionSelect, Pan,
+    AegAttackTime, AegDecayTime, AegSustainLevel, AegReleaseTime,
+    FegAttackTime, FegDecayTime, FegReleaseTime, FegDepth, CutoffFrequency, Resonance,
+    EqLowFrequency, EqLowGain, EqMidFrequency, EqMidGain, EqMidResonance, EqHighFrequency, EqHighGain,
+    Volume, PortamentoTime, PortamentoSwitch, ReverbSend, ChorusSend,
+    AssignableKnob1Value, AssignableKnob2Value, AssignableSwitch1Mode, AssignableSwitch2Mode,
+    RbMode, SplitPoint, SplitSwitch, SliderFunctionSelect, Assign2ControlNumber,
+    BcControlNumber, Fc1ControlNumber, Fc2ControlNumber, AssignableSwitch1Assign, AssignableSwitch2Assign,
+    AnalogInsertionConnectType
 };
-static_assert(AnalogInsertionConnectType + 1 == std::size(multiCommonParam8Spec));
-
-} // namespace CMA::MultiCommonParam8
-
-namespace CMA::MultiPartParam8 {
-
-enum Element : std::uint16_t {
-    PartSwitch,
-    ReceiveChannel,
-    PartMode,
-    VelocityLimitLow,
-    VelocityLimitHigh,
-    NoteLimitLow,
-    NoteLimitHigh,
-    PitchBendRangeUpper,
-    PitchBendRangeLower,
-    VelocitySenseDepth,
-    VelocitySenseOffset,
-    Volume,
-    Pan,
-    Detune,
-    ReverbSend,
-    ChorusSend,
-    DryLevel,
-    NoteShift,
-    ParamWithVoice,
-    VoiceWithArp,
-    PortamentoSwitch,
-    PortamentoTime,
-    PortamentoMode,
-    OutputSelect,
-    ReceiveControlChange, // the receive switches begin
-    ReceiveBankSelect,
-    ReceiveProgramChange,
-    ReceiveAt,
-    ReceivePb,
-    ReceiveVolumeExpression,
-    ReceivePan,
-    ReceiveSustainSostenute,
-    ReceiveMw,
-    ReceiveFc1,
-    ReceiveFc2,
-    ReceiveFs,
-    ReceiveBc,
-    ReceiveRb,
-    ReceiveAssignableKnob1,
-    ReceiveAssignableKnob2,
-    ReceiveAssignableSwitch1,
-    ReceiveAssignableSwitch2, // and end
-    VoicePanOnOff,
-    AegAttackTime,
-    AegDecayTime,
-    AegSustainLevel,
-    AegReleaseTime,
-    FegAttackTime,
-    FegDecayTime,
-    FegSustainLevel,
-    FegReleaseTime,
-    FegDepth,
-    FilterCutoffFrequency,
-    FilterResonanceWidth,
-    InsertionSwitch,
-    SplitHiLo,
-    AssignableKnob1Value,
-    AssignableKnob2Value,
-};
-static_assert(AssignableKnob2Value + 1 == std::size(multiPartParam8Spec));
-
-} // namespace CMA::MultiPartParam8
-
-// Of the A/D input and the Tessnet input, in multis and in the system.
-namespace CMA::AudioInputPartParam8 {
-
-enum Element : std::uint16_t {
-    Mode,
-    Volume,
-    Pan,
-    ReverbSend,
-    ChorusSend,
-    DryLevel,
-    OutputSelect,
-    InsertionSwitch, // in multis only
-};
-static_assert(InsertionSwitch + 1 == std::size(audioInputPartParam8Spec));
-
-} // namespace CMA::AudioInputPartParam8
-
-namespace CMA::MasterEqParam8 {
-enum Element : std::uint16_t { EqLowGain, EqLowFrequency, EqLowQ, EqLowShape };
 }
 
-namespace CMA::VoiceCommonParam8 {
-
-enum Element : std::uint16_t {
-    VoiceCategoryMain,
-    VoiceCategorySub,
-    SliderFunctionSelect = 3,
-    KnobFunctionSelect,
-    Pan,
-    NoteShift,
-    AegAttackTime,
-    AegDecayTime,
-    AegSustainLevel,
-    AegReleaseTime,
-    FegAttackTime,
-    FegDecayTime,
-    FegReleaseTime,
-    FegDepth,
-    CutoffFrequency,
-    Resonance,
-    AssignableKnob1Value,
-    AssignableKnob2Value,
-    AssignableSwitch1Mode,
-    AssignableSwitch2Mode,
-    NumberOfElement = 22,
-    Volume,
-    KeyAssignMode,
-    MonoPolyMode,
-    MicroTuningScale,
-    MicroTuningRoot,
-    PitchBendRangeUpper,
-    PitchBendRangeLower,
-    PortamentoMode,
-    PortamentoSwitch,
-    PortamentoTime,
-    PortamentoTimeMode,
-    LegatoSlope,
-    ReverbSend,
-    ChorusSend,
-    LfoTempoSpeed = 60,
-};
-
-} // namespace CMA::VoiceCommonParam8
-
-namespace CMA::VoiceElementParam8 {
-
-enum Element : std::uint16_t {
-    ElementSwitch,
-    WaveSelect,
-    XaControl = 10,
-    ControllerSet1ElementSw = 22,
-    ControllerSet2ElementSw,
-    ControllerSet3ElementSw,
-    ControllerSet4ElementSw,
-    ControllerSet5ElementSw,
-    ControllerSet6ElementSw,
-    LfoSet1ElementSw,
-    LfoSet2ElementSw,
-    LfoSet3ElementSw,
-    AegAttackTime = 37,
-    AegDecay1Time,
-    AegDecay2Time,
-    AegReleaseTime = 41,
-    AegDecay2Level = 45,
-    LevelScalingBreakPoint1 = 51,
-    FilterType = 84,
-    FilterCutoffFrequency,
-    FilterResonanceWidthBand = 87,
-    FegAttackTime = 93,
-    FegDecay1Time,
-    FegDecay2Time,
-    FegReleaseTime,
-    FegDepth = 102,
-    FilterCutoffScalingBreakPoint1 = 109,
-    EqType = 119,
-    EqQ,
-    EqLowFrequency,
-    EqLowGain,
-    EqHighFrequency,
-    EqHighGain,
-};
-
-} // namespace CMA::VoiceElementParam8
-
-namespace CMA::ArpeggioCommonParam8 {
-enum Element : std::uint16_t { Switch };
+namespace MultiPartVoice {
+enum Element : std::uint16_t { BankSelectMsb, BankSelectLsb, ProgramNumber };
 }
 
-namespace CMA::ArpeggioPartParam8 {
-
+namespace MultiPartEqParam8 {
 enum Element : std::uint16_t {
-    Switch,
-    MidiOutSwitch,
-    MidiOutChannel,
-    Loop,
-    Hold,
-    NoteMute = 36,
+    EqLowFrequency, EqLowGain, EqMidFrequency, EqMidGain, EqMidResonance, EqHighFrequency, EqHighGain
 };
-static_assert(NoteMute + 1 == std::size(arpeggioPartParam8Spec));
+}
 
-} // namespace CMA::ArpeggioPartParam8
+namespace MultiPartParam8 {
+enum Element : std::uint16_t {
+    PartSwitch, ReceiveChannel, PartMode, VelocityLimitLow, VelocityLimitHigh, NoteLimitLow,
+    NoteLimitHigh, PitchBendRangeUpper, PitchBendRangeLower, VelocitySenseDepth, VelocitySenseOffset,
+    Volume, Pan, Detune, ReverbSend, ChorusSend, DryLevel, NoteShift, VoiceToArpTypeSwitch,
+    ArpTypeToVoiceSwitch, PortamentoSwitch, PortamentoTime, PortamentoMode,
+    OutputSelect, ReceiveControlChange, ReceiveBankSelect, ReceiveProgramChange, ReceiveAt, ReceivePb,
+    ReceiveVolumeExpression, ReceivePan, ReceiveSustainSostenute, ReceiveMw, ReceiveFc1, ReceiveFc2,
+    ReceiveFs, ReceiveBc, ReceiveRb, ReceiveAssignableKnob1, ReceiveAssignableKnob2,
+    ReceiveAssignableSwitch1, ReceiveAssignableSwitch2, VoicePanOnOff,
+    AegAttackTime, AegDecayTime, AegSustainLevel, AegReleaseTime,
+    FegAttackTime, FegDecayTime, FegSustainLevel, FegReleaseTime, FegDepth,
+    FilterCutoffFrequency, FilterResonanceWidth, InsertionSwitch, SplitHiLo,
+    AssignableKnob1Value, AssignableKnob2Value
+};
+}
 
-namespace CMA::ArpeggioCommonFlagParam8 {
+// Of the A/D input and the Tessnet input. The system has no "Insertion Switch".
+namespace AudioInputPartParam8 {
+enum Element : std::uint16_t {
+    Mode, Volume, Pan, ReverbSend, ChorusSend, DryLevel, OutputSelect, InsertionSwitch
+};
+}
 
+// Of multis and of the system.
+namespace MasterEqParam8 {
+enum Element : std::uint16_t {
+    EqGain1, EqFrequency1, EqQ1, EqShape1, EqGain2, EqFrequency2, EqQ2, EqShape2, EqGain3, EqFrequency3,
+    EqQ3, EqGain4, EqFrequency4, EqQ4, EqGain5, EqFrequency5, EqQ5, EqShape5
+};
+}
+
+namespace MasterEffectParam8 {
+enum Element : std::uint16_t { OnOff };
+}
+
+namespace ReverbParam8 {
+enum Element : std::uint16_t { Return, Pan };
+}
+
+namespace ChorusParam8 {
+enum Element : std::uint16_t { Return, Pan, SendToReverb };
+}
+
+// Of every effect unit. What the 16 parameters are, or the 32 of the vocoder, depends on the type.
+namespace EffectParam16 {
+enum Element : std::uint16_t { TypeMsb, TypeLsb, TypeIndex, CategoryIndex, TemplateNumber, Parameter1 };
+}
+
+// Voices.
+
+namespace VoiceCommonParam8 {
+enum Element : std::uint16_t {
+    VoiceCategory1Main, VoiceCategory1Sub, VoiceCategory2Main, SliderFunctionSelect, KnobFunctionSelect,
+    Pan, NoteShift, AegAttackTime, AegDecayTime, AegSustainLevel, AegReleaseTime,
+    FegAttackTime, FegDecayTime, FegReleaseTime, FegDepth, CutoffFrequency, Resonance,
+    AssignableKnob1Value, AssignableKnob2Value, AssignableSwitch1Mode, AssignableSwitch2Mode,
+    RbMode, NumberOfElement, Volume, KeyAssignMode, MonoPolyMode, MicroTuningScale, MicroTuningRoot,
+    PitchBendRangeUpper, PitchBendRangeLower, PortamentoMode, PortamentoSwitch, PortamentoTime,
+    PortamentoTimeMode, LegatoSlope, ReverbSend, ChorusSend, InsEfReverbSendLevel, InsEfChorusSendLevel,
+    ControllerSet1Source, ControllerSet1Destination, ControllerSet1Depth, ControllerSet2Source,
+    ControllerSet2Destination, ControllerSet2Depth, ControllerSet3Source, ControllerSet3Destination,
+    ControllerSet3Depth, ControllerSet4Source, ControllerSet4Destination, ControllerSet4Depth,
+    ControllerSet5Source, ControllerSet5Destination, ControllerSet5Depth, ControllerSet6Source,
+    ControllerSet6Destination, ControllerSet6Depth, LfoPhase, LfoWave, LfoSpeed, LfoTempoSpeed,
+    LfoTempoSync, LfoDelayTime, LfoFadeInTime, LfoHoldTime, LfoFadeOutTime, LfoKeyOnReset, LfoPlayMode,
+    LfoBox1Destination, LfoBox1Depth, LfoBox2Destination, LfoBox2Depth, LfoBox3Destination, LfoBox3Depth,
+    UserWaveTotalStep, UserWaveSlope, UserWaveStepValue1, UserWaveStepValue2, UserWaveStepValue3,
+    UserWaveStepValue4, UserWaveStepValue5, UserWaveStepValue6, UserWaveStepValue7, UserWaveStepValue8,
+    UserWaveStepValue9, UserWaveStepValue10, UserWaveStepValue11, UserWaveStepValue12,
+    UserWaveStepValue13, UserWaveStepValue14, UserWaveStepValue15, UserWaveStepValue16,
+    LfoRandomSpeedDepth
+};
+}
+
+namespace VoiceElementParam8 {
+enum Element : std::uint16_t {
+    ElementAssign, WaveSelect, ElementGroupNumber, ReceiveNoteOff,
+    KeyAssignMode, AlternateGroup, Pan, RandomPanDepth, AlternatePanDepth, ScalingPanDepth, SaMode,
+    NoteLimitLow, NoteLimitHigh, VelocityLimitLow, VelocityLimitHigh, VelocityCrossFade, KeyOnDelay,
+    KeyOnDelayTempoSync, ReverbSendLevel, ChorusSendLevel, InsertionEffectSwitch, OutputSelect,
+    ControlBox1Sw, ControlBox2Sw, ControlBox3Sw, ControlBox4Sw, ControlBox5Sw, ControlBox6Sw,
+    LfoBox1Sw, LfoBox2Sw, LfoBox3Sw, KeyOnDelayTempo, HalfDamperSwitch, ElementLevel,
+    LevelVelocitySensitivity, LevelVelocityOffset, LevelSensKeyCurve,
+    AegAttackTime, AegDecay1Time, AegDecay2Time, AegSustainTime, AegReleaseTime, AegInitLevel,
+    AegAttackLevel, AegDecay1Level, AegDecay2Level, AegTimeVelocitySegment, AegTimeVelocitySensitivity,
+    AegTimeKeyFollowSensitivity, AegTimeKeyFollowCenterNote, AegTimeKeyFollowAdjustment,
+    LevelScalingBreakPoint1, LevelScalingBreakPoint2, LevelScalingBreakPoint3, LevelScalingBreakPoint4,
+    LevelScalingOffset1, LevelScalingOffset2, LevelScalingOffset3, LevelScalingOffset4,
+    LevelKeyFollowSensitivity, CoarseTune, FineTune, PitchVelocitySensitivity,
+    RandomPitchDepth, PitchKeyFollowSensitivity, PitchKeyFollowCenterNote, PitchFineScalingSensitivity,
+    PegHoldTime, PegAttackTime, PegDecay1Time, PegDecay2Time, PegReleaseTime, PegHoldLevel,
+    PegAttackLevel, PegDecay1Level, PegDecay2Level, PegReleaseLevel, PegDepth, PegTimeVelocitySegment,
+    PegTimeVelocitySensitivity, PegLevelVelocitySensitivity, PegLevelSensVelocityCurve,
+    PegTimeKeyFollowSensitivity, PegTimeKeyFollowCenterNote, FilterType, FilterCutoffFrequency,
+    FilterCutoffVelocitySensitivity, FilterResonance, FilterResonanceVelocitySensitivity,
+    HpfCutoffFrequency, Distance, FilterGain, FegHoldTime, FegAttackTime, FegDecay1Time, FegDecay2Time,
+    FegReleaseTime, FegHoldLevel, FegAttackLevel, FegDecay1Level, FegDecay2Level, FegReleaseLevel,
+    FegDepth, FegTimeVelocitySegment, FegTimeVelocitySensitivity, FegLevelVelocitySensitivity,
+    FegLevelVelocityCurve, FegTimeKeyFollowSensitivity, FegTimeKeyFollowCenterNote,
+    FilterCutoffScalingBreakPoint1, FilterCutoffScalingBreakPoint2, FilterCutoffScalingBreakPoint3,
+    FilterCutoffScalingBreakPoint4, FilterCutoffScalingOffset1, FilterCutoffScalingOffset2,
+    FilterCutoffScalingOffset3, FilterCutoffScalingOffset4, FilterCutoffKeyFollowSensitivity,
+    HpfCutoffKeyFollowSensitivity, EqType, EqResonance, Eq1Frequency, Eq1Gain, Eq2Frequency, Eq2Gain,
+    LfoWave, LfoKeyOnSync, LfoKeyOnDelayTime, LfoSpeed, LfoAmodDepth, LfoPmodDepth, LfoFmodDepth,
+    LfoFadeInTime, CommonLfoPhaseOffset, CommonLfoBox1DepthRatio, CommonLfoBox2DepthRatio,
+    CommonLfoBox3DepthRatio
+};
+}
+
+namespace VoiceElementParam16 {
+enum Element : std::uint16_t { WaveNumber };
+}
+
+namespace VoiceInsertionParam8 {
+enum Element : std::uint16_t { ConnectType };
+}
+
+namespace VoiceAuditionParam8 {
+enum Element : std::uint16_t { NoteShift, VelocityShift };
+}
+
+namespace VoiceAuditionParam16 {
+enum Element : std::uint16_t { PhraseNumber };
+}
+
+// Arpeggios.
+
+namespace ArpeggioCommonParam8 {
+enum Element : std::uint16_t {
+    Switch, SynchroQuantizeValue, QuantizeStrengthOffset, GateTimeRateOffset, VelocityRateOffset,
+    SwingOffset, Index
+};
+}
+
+namespace ArpeggioCommonParam16 {
+enum Element : std::uint16_t { Tempo };
+}
+
+namespace ArpeggioPartParam8 {
+enum Element : std::uint16_t {
+    Switch, MidiOutSwitch, MidiOutChannel, Loop, Hold, UnitMultiply, NoteLimitLow, NoteLimitHigh,
+    VelocityLimitLow, VelocityLimitHigh, KeyMode, VelocityMode, ChangeTiming, QuantizeValue,
+    QuantizeStrength, VelocityRate, GateTimeRate, Swing, OctaveRange, OutputOctaveShift,
+    AccentVelocityThreshold, AccentStartQuantize, TriggerMode, RandomSfx, RandomSfxKeyonControl,
+    RandomSfxVelocityOffset, AssignVelocityRateOffsetSf1, AssignGateTimeRateOffsetSf1,
+    AssignVelocityRateOffsetSf2, AssignGateTimeRateOffsetSf2, AssignVelocityRateOffsetSf3,
+    AssignGateTimeRateOffsetSf3, AssignVelocityRateOffsetSf4, AssignGateTimeRateOffsetSf4,
+    AssignVelocityRateOffsetSf5, AssignGateTimeRateOffsetSf5, NoteMute
+};
+}
+
+namespace ArpeggioPartParam16 {
+enum Element : std::uint16_t { AssignTypeSf1, AssignTypeSf2, AssignTypeSf3, AssignTypeSf4, AssignTypeSf5 };
+}
+
+namespace ArpeggioCommonFlagParam8 {
 enum Element : std::uint16_t { Reflect, Counter };
-static_assert(Counter + 1 == std::size(arpeggioCommonFlagParam8Spec));
+}
 
-} // namespace CMA::ArpeggioCommonFlagParam8
+namespace ArpeggioPartFlagParam8 {
+enum Element : std::uint16_t { Next, HoldOffMode };
+}
 
-namespace CMA::SystemParam8 {
+// System, master and remote.
 
+namespace SystemParam8 {
 enum Element : std::uint16_t {
-    MasterVolume,
-    MasterNoteShift,
-    ControllerReset,
-    MasterTranspose,
-    MasterOctaveShift,
-    LocalSwitch,
-    BasicReceiveChannel,
-    BasicTransmitChannel,
-    ReceiveTransmitBankSelect = 12,
-    ReceiveTransmitProgramChange,
-    PanelLockSectionAll = 16,
-    PanelLockSectionTranspose,
-    PanelLockSectionNumbers,
-    PowerOnMode = 22,
-    AnalogInsertionConnectType = 25,
-    ArpMidiOutSwitch,
-    ArpMidiOutChannel,
-    RbControlNumber,
-    FsAssign,
-    Assign1ControlNumber,
-    Assign2ControlNumber,
-    BcControlNumber,
-    Fc1ControlNumber,
-    Fc2ControlNumber,
-    AssignableSwitch1Assign,
-    AssignableSwitch2Assign,
-    FootSwitchSustainPedalSelect,
-    PerformanceCreatorLayerType,
-    PerformanceCreatorLayerVoiceBank,
-    PerformanceCreatorLayerVoiceProgram,
-    PerformanceCreatorSplitType,
-    PerformanceCreatorSplitVoiceBank,
-    PerformanceCreatorSplitVoiceProgram,
-    PerformanceCreatorSplitHiLo,
-    PerformanceCreatorDrumType,
-    PerformanceCreatorDrumVoiceBank,
-    PerformanceCreatorDrumVoiceProgram,
-    BulkReceiveSwitch,
-    DeviceNumber,
-    PowerOnAutoFactorySet,
-    LcdMode,
-    KnobCurve,
+    MasterVolume, MasterNoteShift, ControllerReset, MasterTranspose, MasterOctaveShift, LocalSwitch,
+    BasicReceiveChannel, BasicTransmitChannel, StereoOutputGain, AssignOutputGain,
+    KeyboardVelocityCurve, KeyboardFixedVelocity, ReceiveTransmitBankSelect, ReceiveTransmitProgramChange,
+    MidiInOut, SliderMode, PanelLockSectionAll, PanelLockSectionTranspose, PanelLockSectionNumbers,
+    KnobSelectDisplaySwitch, KnobSliderDisplayTime, AutoLoadSwitch, PowerOnMode, BulkInterval,
+    BankPartWrapAround, AnalogInsertionConnectType, ArpMidiOutSwitch, ArpMidiOutChannel, RbControlNumber,
+    FsAssign, Assign1ControlNumber, Assign2ControlNumber, BcControlNumber, Fc1ControlNumber,
+    Fc2ControlNumber, AssignableSwitch1Assign, AssignableSwitch2Assign,
+    FootSwitchSustainPedalSelect, PerformanceCreatorLayerType, PerformanceCreatorLayerVoiceBank,
+    PerformanceCreatorLayerVoiceProgram, PerformanceCreatorSplitType, PerformanceCreatorSplitVoiceBank,
+    PerformanceCreatorSplitVoiceProgram, PerformanceCreatorSplitHiLo, PerformanceCreatorDrumType,
+    PerformanceCreatorDrumVoiceBank, PerformanceCreatorDrumVoiceProgram,
+    BulkReceiveSwitch, DeviceNumber, PowerOnAutoFactorySet, LcdMode, KnobCurve
 };
-static_assert(KnobCurve + 1 == std::size(systemParam8Spec));
+}
 
-} // namespace CMA::SystemParam8
+namespace SystemParam16 {
+enum Element : std::uint16_t { MasterTune };
+}
 
-namespace CMA::SequencerParam8 {
-
-enum Element : std::uint16_t { ClickType = 3 };
-
-} // namespace CMA::SequencerParam8
-
-namespace CMA::MasterCommonParam8 {
-
+namespace SystemMicroTuningParam8 {
 enum Element : std::uint16_t {
-    ModeChange,
-    BankMsb,
-    BankLsb,
-    ProgramNumber,
-    ZoneOnOff,
-    KnobFunctionSelect,
-    SliderFunctionSelect,
-    KnobSliderZoneOnOff,
+    KeyC, KeyCs, KeyD, KeyDs, KeyE, KeyF, KeyFs, KeyG, KeyGs, KeyA, KeyAs, KeyB
 };
-static_assert(KnobSliderZoneOnOff + 1 == std::size(masterCommonParam8Spec));
+}
 
-} // namespace CMA::MasterCommonParam8
+namespace SystemQuickSetupParam8 {
+enum Element : std::uint16_t { LocalSwitch, MidiSync, MidiClockOut, ArpMidiOutSwitch };
+}
 
-namespace CMA::MasterZoneParam8 {
-
+namespace SequencerParam8 {
 enum Element : std::uint16_t {
-    TransmitChannel,
-    MidiSwitch,
-    TgSwitch,
-    TransposeOctave,
-    TransposeSemitone,
-    NoteLimitLow,
-    NoteLimitHigh,
-    TransmitBankSelectForTg = 12,
-    TransmitProgramChangeForTg,
-    TransmitBankSelectForMidi,
-    TransmitProgramChangeForMidi,
-    TransmitRb,
-    TransmitVolumeExpression,
-    TransmitPan,
-    TransmitSustain,
-    TransmitAssignableSwitch1,
-    TransmitAssignableSwitch2,
-    TransmitAt,
-    TransmitPb,
-    TransmitFc2,
-    TransmitFs,
-    TransmitFc1,
-    TransmitBc,
-    TransmitMw,
-    TransmitAssignableSlider,
-    TransmitAssignableKnob,
-    ControlSliderControlNumber,
-    ControlKnobControlNumber,
+    ClickSwitch, ClickOutputSelect, ClickVolume, ClickType, MidiSync, MidiClockOut, SequencerControl
 };
-static_assert(ControlKnobControlNumber + 1 == std::size(masterZoneParam8Spec));
+}
 
-} // namespace CMA::MasterZoneParam8
+namespace SystemRemoteParam8 {
+enum Element : std::uint16_t { DawSelect, ProgramChangeMode, KnobDisplayTime, SliderMode, VelocityMeter };
+}
+
+namespace MasterCommonParam8 {
+enum Element : std::uint16_t {
+    ModeChange, BankMsb, BankLsb, ProgramNumber, ZoneOnOff, KnobFunctionSelect, SliderFunctionSelect,
+    KnobSliderZoneOnOff
+};
+}
+
+namespace MasterZoneParam8 {
+enum Element : std::uint16_t {
+    TransmitChannel, MidiSwitch, TgSwitch, TransposeOctave, TransposeSemitone, NoteLimitLow,
+    NoteLimitHigh, MidiVolume, MidiPan, MidiBankMsb, MidiBankLsb, MidiProgramNumber,
+    TransmitBankSelectForTg, TransmitProgramChangeForTg, TransmitBankSelectForMidi,
+    TransmitProgramChangeForMidi, TransmitRb, TransmitVolumeExpression, TransmitPan, TransmitSustain,
+    TransmitAssignableSwitch1, TransmitAssignableSwitch2, TransmitAt, TransmitPb, TransmitFc2, TransmitFs,
+    TransmitFc1, TransmitBc, TransmitMw, TransmitAssignableSlider, TransmitAssignableKnob,
+    ControlSliderControlNumber, ControlKnobControlNumber
+};
+}
+
+namespace RemoteCommonParam8 {
+enum Element : std::uint16_t { KnobSliderOutSelect, SliderRemotePolarity };
+}
+
+namespace RemoteControllerParam8 {
+enum Element : std::uint16_t { ControlChangeNumber, ParameterDisplayType };
+}
 
 // The editor's own state. The programs selected in voice and performance mode have the elements of
 // ProgramSelector in front.
-namespace CMA::ADD {
+namespace ADD {
 
 namespace CommonParam8 {
 enum Element : std::uint16_t {
-    CurrentSelectPart,
-    CurrentSelectAudioPart,
-    ModeEditCompare,
-    PartSoloSwitch,
-    ArpeggioEffectFunctionSelect,
-    ProgramSelectFlag,
-    CompareStateFlag,
+    CurrentSelectPart, CurrentSelectAudioPart, ModeEditCompare, PartSoloSwitch,
+    ArpeggioEffectFunctionSelect, ProgramSelectFlag, CompareStateFlag
 };
-static_assert(CompareStateFlag + 1 == std::size(commonParam8Spec));
-} // namespace CommonParam8
+}
 
 namespace PartParam8 {
 enum Element : std::uint16_t {
-    CurrentSelectElement,
-    CurrentSelectKey,
-    ModeEditCompare,
-    PartMuteSwitch,
-    ElementSoloSwitch,
-    AssignableSwitch1,
-    AssignableSwitch2,
-    ProgramChangeBegins,
-    ProgramChangeFinish,
+    CurrentSelectElement, CurrentSelectKey, ModeEditCompare, PartMuteSwitch, ElementSoloSwitch,
+    AssignableSwitch1, AssignableSwitch2, ProgramChangeBegins, ProgramChangeFinish
 };
-static_assert(ProgramChangeFinish + 1 == std::size(partParam8Spec));
-} // namespace PartParam8
+}
 
 namespace ElementParam8 {
 enum Element : std::uint16_t { ElementMuteSwitch };
@@ -392,33 +293,21 @@ enum Element : std::uint16_t { ElementMuteSwitch };
 
 namespace VoiceParam8 {
 enum Element : std::uint16_t {
-    BankSelectMsb,
-    BankSelectLsb,
-    ProgramNumber,
-    CurrentNumber,
-    MidiOutNumber,
-    CategorySearchType,
-    LastOperatedController,
+    BankSelectMsb, BankSelectLsb, ProgramNumber, CurrentNumber, MidiOutNumber, CategorySearchType,
+    LastOperatedController
 };
-static_assert(LastOperatedController + 1 == std::size(voiceParam8Spec));
-} // namespace VoiceParam8
+}
 
 namespace PerfParam8 {
 enum Element : std::uint16_t { BankSelectMsb, BankSelectLsb, ProgramNumber, CurrentNumber, MidiOutNumber };
-static_assert(MidiOutNumber + 1 == std::size(perfParam8Spec));
-} // namespace PerfParam8
+}
 
 namespace MultiParam8 {
 enum Element : std::uint16_t {
-    ProgramNumber,
-    CurrentNumber,
-    MidiOutNumber,
-    SequencerPlayModeEnableFlag,
-    SequencerPlayStop,
-    CurrentTransmitChannel,
+    ProgramNumber, CurrentNumber, MidiOutNumber, SequencerPlayModeEnableFlag, SequencerPlayStop,
+    CurrentTransmitChannel
 };
-static_assert(CurrentTransmitChannel + 1 == std::size(multiParam8Spec));
-} // namespace MultiParam8
+}
 
 namespace DemoParam8 {
 enum Element : std::uint16_t { ProgramNumber };
@@ -426,77 +315,63 @@ enum Element : std::uint16_t { ProgramNumber };
 
 namespace MasterParam8 {
 enum Element : std::uint16_t {
-    ProgramNumber,
-    CurrentNumber,
-    ModeEdit,
-    BackupVoiceBankSelectMsb,
-    BackupVoiceBankSelectLsb,
-    BackupVoiceProgramNumber,
-    BackupPerformanceBankSelectMsb,
-    BackupPerformanceBankSelectLsb,
-    BackupPerformanceProgramNumber,
-    BackupMultiProgramNumber,
+    ProgramNumber, CurrentNumber, ModeEdit, BackupVoiceBankSelectMsb, BackupVoiceBankSelectLsb,
+    BackupVoiceProgramNumber, BackupPerformanceBankSelectMsb, BackupPerformanceBankSelectLsb,
+    BackupPerformanceProgramNumber, BackupMultiProgramNumber
 };
-static_assert(BackupMultiProgramNumber + 1 == std::size(masterParam8Spec));
-} // namespace MasterParam8
+}
 
 namespace RemoteParam8 {
 enum Element : std::uint16_t { ControlTemplateNumber, CurrentTemplateStore, ModeEdit, ReflectFlag };
-static_assert(ReflectFlag + 1 == std::size(remoteParam8Spec));
-} // namespace RemoteParam8
+}
 
 namespace UtilityParam8 {
 enum Element : std::uint16_t {
-    ModeEdit,
-    QuickSetupNumber,
-    FunctionFlag1394,
-    UsbConnectionFlag,
-    PowerOnModeTrigger,
-    LoadCancelFlag,
+    ModeEdit, QuickSetupNumber, FunctionFlag1394, UsbConnectionFlag, PowerOnModeTrigger, LoadCancelFlag
 };
-static_assert(LoadCancelFlag + 1 == std::size(utilityParam8Spec));
-} // namespace UtilityParam8
+}
 
 namespace SystemParam8 {
 enum Element : std::uint16_t {
-    AdInputSwitch = 8,
-    PerformanceControlSwitch,
-    AudioVolume = 12,
-    AudioPlaySwitch
+    AdInputMuteSwitch, TessnetInputMuteSwitch, TessnetMainOutMuteSwitch, TessnetAssignOutMuteSwitch,
+    DacMuteSwitch, AnalogMuteSwitch, ActiveFlag, PanelLockSwitch, AdInputSwitch, PerformanceControlSwitch,
+    PartMuteSoloSelect, ClickBeat, AudioVolume, AudioPlaySwitch
 };
-static_assert(AudioPlaySwitch + 1 == std::size(systemParam8Spec));
-} // namespace SystemParam8
+}
+
+namespace OstraParam8 {
+enum Element : std::uint16_t { GraphSelect, MeterSelect, VoicePart };
+}
 
 namespace OstraMonitorParam8 {
 enum Element : std::uint16_t {
-    Effect,
-    Part,
-    Block,
-    Type,
-    Switch,
-    Value1,
-    Value2,
-    OutMeterAdjustment,
-    GrMeterAdjustment,
-    OutMeterOffset,
-    GrMeterOffset,
+    Effect, Part, Block, Type, Switch, Value1, Value2, OutMeterAdjustment, GrMeterAdjustment,
+    OutMeterOffset, GrMeterOffset
 };
-static_assert(GrMeterOffset + 1 == std::size(ostraMonitorParam8Spec));
-} // namespace OstraMonitorParam8
+}
 
 // 1 stands for an effect that is bypassed.
 namespace BypassParam8 {
 enum Element : std::uint16_t { ReverbEffect, ChorusEffect, InsertionEffect, MasterEq };
-static_assert(MasterEq + 1 == std::size(bypassParam8Spec));
-} // namespace BypassParam8
+}
 
 namespace DialogResultParam8 {
 enum Element : std::uint16_t { Execute };
 }
 
+namespace TempoParam8 {
+enum Element : std::uint16_t { ExternalFlag };
+}
+
+namespace TempoParam16 {
+enum Element : std::uint16_t { InternalTempo };
+}
+
 namespace FavoriteParam8 {
 enum Element : std::uint16_t { BankSelectMsb, BankSelectLsb, ProgramNumber, FavoriteFlag };
-static_assert(FavoriteFlag + 1 == std::size(favoriteParam8Spec));
-} // namespace FavoriteParam8
+}
 
-} // namespace CMA::ADD
+} // namespace ADD
+
+} // namespace CMA
+// clang-format on

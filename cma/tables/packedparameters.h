@@ -48,15 +48,15 @@ inline constexpr PackedParameter voiceCommonPacked[] = {
     {VoiceCommonParam8::KnobFunctionSelect,         0x1E,  0,  4},
 };
 inline constexpr PackedParameter voiceElementPacked[] = {
-    {VoiceElementParam8::ControllerSet1ElementSw,   0x19,  0},
-    {VoiceElementParam8::ControllerSet2ElementSw,   0x19,  1},
-    {VoiceElementParam8::ControllerSet3ElementSw,   0x19,  2},
-    {VoiceElementParam8::ControllerSet4ElementSw,   0x19,  3},
-    {VoiceElementParam8::ControllerSet5ElementSw,   0x19,  4},
-    {VoiceElementParam8::ControllerSet6ElementSw,   0x19,  5},
-    {VoiceElementParam8::LfoSet1ElementSw,          0x1B,  0},
-    {VoiceElementParam8::LfoSet2ElementSw,          0x1B,  1},
-    {VoiceElementParam8::LfoSet3ElementSw,          0x1B,  2},
+    {VoiceElementParam8::ControlBox1Sw,   0x19,  0},
+    {VoiceElementParam8::ControlBox2Sw,   0x19,  1},
+    {VoiceElementParam8::ControlBox3Sw,   0x19,  2},
+    {VoiceElementParam8::ControlBox4Sw,   0x19,  3},
+    {VoiceElementParam8::ControlBox5Sw,   0x19,  4},
+    {VoiceElementParam8::ControlBox6Sw,   0x19,  5},
+    {VoiceElementParam8::LfoBox1Sw,          0x1B,  0},
+    {VoiceElementParam8::LfoBox2Sw,          0x1B,  1},
+    {VoiceElementParam8::LfoBox3Sw,          0x1B,  2},
 };
 inline constexpr PackedParameter multiCommonPacked[] = {
     {MultiCommonParam8::KnobFunctionSelect,         0x1E,  0,  4},

@@ -147,7 +147,7 @@ void AdditionalPartParam8Updater::updateToMuteSwitch(ModelSrv::ModelPart* part, 
 void AdditionalPartParam8Updater::updateToSoloSwitch(std::uint16_t part) {
     const GroupIdScope scope(m_assistant->getGroupIdTool(), GroupId_Mirror);
     for (std::uint16_t i = 0; i < AdditionalParameterModel::ElementSum; ++i)
-        getVceModel(part)->elements.getElement(i)->param8.resend(VoiceElementParam8::ElementSwitch);
+        getVceModel(part)->elements.getElement(i)->param8.resend(VoiceElementParam8::ElementAssign);
 }
 
 void AdditionalPartParam8Updater::updateToAssignableSwitch(ModelSrv::ModelPart* part, std::uint16_t index) {
@@ -163,7 +163,7 @@ void AdditionalElementParam8Updater::update(ModelSrv::ModelPart* part, const std
     if (index != ADD::ElementParam8::ElementMuteSwitch) return;
     const GroupIdScope scope(m_assistant->getGroupIdTool(), GroupId_Mirror);
     auto& voice = *getVceModel(getTripleparentNodeId(part));
-    voice.elements.getElement(getParentNodeId(part))->param8.resend(VoiceElementParam8::ElementSwitch);
+    voice.elements.getElement(getParentNodeId(part))->param8.resend(VoiceElementParam8::ElementAssign);
 }
 
 void AdditionalBypassParam8Updater::update(ModelSrv::ModelPart* part, const std::uint8_t& value,

@@ -25,7 +25,7 @@ void VoiceElementCorrectUpdater::trigger(ModelSrv::ModelPart* part, std::uint8_t
     };
     if (index != VoiceElementParam8::EqType) return;
     auto& block = *static_cast<ModelParams<std::uint8_t>*>(part);
-    std::uint16_t i = VoiceElementParam8::EqQ;
+    std::uint16_t i = VoiceElementParam8::EqResonance;
     for (const auto band : bands[std::min<std::size_t>(value, 2)]) block.write(i++, band, true);
 }
 

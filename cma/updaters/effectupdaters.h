@@ -1,5 +1,6 @@
 #pragma once
 
+#include "cma/tables/multitables.h"
 #include "cma/updaters/insertionupdaters.h"
 #include "cma/updaters/markingupdaters.h"
 

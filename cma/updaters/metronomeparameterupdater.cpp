@@ -18,7 +18,7 @@ constexpr CommonOffset commonOffsets[] = {
     {VoiceElementParam8::AegReleaseTime, VoiceCommonParam8::AegReleaseTime},
     {VoiceElementParam8::AegDecay2Level, VoiceCommonParam8::AegSustainLevel},
     {VoiceElementParam8::FilterCutoffFrequency, VoiceCommonParam8::CutoffFrequency, 255},
-    {VoiceElementParam8::FilterResonanceWidthBand, VoiceCommonParam8::Resonance},
+    {VoiceElementParam8::FilterResonance, VoiceCommonParam8::Resonance},
     {VoiceElementParam8::FegAttackTime, VoiceCommonParam8::FegAttackTime},
     {VoiceElementParam8::FegDecay1Time, VoiceCommonParam8::FegDecayTime},
     {VoiceElementParam8::FegDecay2Time, VoiceCommonParam8::FegDecayTime},

@@ -79,7 +79,7 @@ void VoiceElementParam8ConvertUpdater::update(ModelSrv::ModelPart* part, const s
         if (isTgiBulkExecut() && !shared->isLast) return; // the last one brings them all
         sent = shared->byte;
     }
-    if (index == VoiceElementParam8::ElementSwitch && isSilenced(part)) sent = 0;
+    if (index == VoiceElementParam8::ElementAssign && isSilenced(part)) sent = 0;
     VoiceUpdater::update(part, sent, index);
 }
 

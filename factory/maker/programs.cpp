@@ -140,8 +140,8 @@ ProgramMaker::Content ProgramMaker::makeVoice(const Voice& voice) {
     auto& multi = *m_tools.initTemporaryMultiModel(&m_models, StmcSrv::StateTyp_GeneralVoice);
     auto& model = *m_tools.initTemporaryVoiceModel(&m_models, 0, !voice.isDrum());
     model.common.name.setString(voice.name.c_str(), true);
-    model.common.param8.write(CMA::VoiceCommonParam8::VoiceCategoryMain, voice.main);
-    model.common.param8.write(CMA::VoiceCommonParam8::VoiceCategorySub, voice.sub);
+    model.common.param8.write(CMA::VoiceCommonParam8::VoiceCategory1Main, voice.main);
+    model.common.param8.write(CMA::VoiceCommonParam8::VoiceCategory1Sub, voice.sub);
 
     const auto sound = std::ranges::find(sounds, voice.isDrum() ? kitSound : voice.sound, &Sound::name);
     if (voice.isDrum()) {

@@ -49,8 +49,8 @@ TEST_F(FactoryContent, EveryVoiceIsWhatTheCatalogueSays) {
         ASSERT_EQ(tools.deserializeVoiceDataToTemporaryModel(models.get(), &content, 0),
                   CMA::JOB::Result_Success);
         auto& voice = models->getVoiceModel(0)->common;
-        const auto category = voice.param8.value(CMA::VoiceCommonParam8::VoiceCategoryMain) * 16 +
-                              voice.param8.value(CMA::VoiceCommonParam8::VoiceCategorySub);
+        const auto category = voice.param8.value(CMA::VoiceCommonParam8::VoiceCategory1Main) * 16 +
+                              voice.param8.value(CMA::VoiceCommonParam8::VoiceCategory1Sub);
         const auto name = voice.name.getString();
         EXPECT_EQ(info.contentName, std::to_string(category) + ':' + name);
         EXPECT_TRUE(names.insert(name).second);

@@ -210,7 +210,7 @@ TEST_F(MultiComparisons, ASearchForAVoiceLeavesThePartAsItWas) {
                 additionalPart(number).write(EditState::ModeEditCompare, 0);
                 multi.parts.getElement(number)->voice.write(ProgramSelector::ProgramNumber, 9, true);
             }
-            part(number).write(MultiPartParam8::ParamWithVoice, 1);
+            part(number).write(MultiPartParam8::VoiceToArpTypeSwitch, 1);
             arpeggio.parts.getElement(number)->param8.write(ArpeggioPartParam8::Loop, 0);
             const auto before = edited(c.mode.partSum);
             c.begin();

@@ -62,7 +62,7 @@ TEST_F(VoiceJobs, AComparisonBringsBackAllThatWasEdited) {
         SCOPED_TRACE(c.mode);
         enter(c.mode);
         auto& part = multi.parts.getElement(c.part)->param8;
-        part.write(MultiPartParam8::ParamWithVoice, c.followsVoice);
+        part.write(MultiPartParam8::VoiceToArpTypeSwitch, c.followsVoice);
         edit(c.part);
         part.write(MultiPartParam8::PartMode, 0);
         part.write(MultiPartParam8::AegAttackTime, 99);
@@ -189,7 +189,7 @@ TEST_F(VoiceJobs, APartTakesTheArpeggioOfItsVoiceWhereItIsToldTo) {
     } cases[] = {{0, select, 1}, {1, select, 2}, {1, change, 1}};
     arpeggio.common.param16.write(0, 111);
     for (const auto& c : cases) {
-        multi.parts.getElement(part)->param8.write(MultiPartParam8::ParamWithVoice, c.paramWithVoice);
+        multi.parts.getElement(part)->param8.write(MultiPartParam8::VoiceToArpTypeSwitch, c.paramWithVoice);
         selection.write(ProgramSelector::ProgramNumber, 0);
         hold.write(ArpeggioPartParam8::Hold, 1);
         c.select();
@@ -379,7 +379,7 @@ TEST_F(VoiceJobs, ASearchEndsWithTheVoiceThatTheUserWants) {
 TEST_F(VoiceJobs, ASearchForAPartLeavesThePartAsItWas) {
     constexpr std::uint16_t part = 4;
     enter(MultiMode);
-    multi.parts.getElement(part)->param8.write(MultiPartParam8::ParamWithVoice, 1);
+    multi.parts.getElement(part)->param8.write(MultiPartParam8::VoiceToArpTypeSwitch, 1);
     edit(part);
     multi.parts.getElement(part)->param8.write(MultiPartParam8::AegAttackTime, 99);
     additionalPart(part).write(ADD::PartParam8::ModeEditCompare, 1);

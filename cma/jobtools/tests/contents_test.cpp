@@ -35,8 +35,8 @@ TEST_F(Contents, AreNamedAsGivenOrAsTheEditedProgramIs) {
     constexpr std::uint32_t voice = 0x3F0803;
     auto& common = tools.getVoiceModel(2)->common;
     common.name.setString("Glass Harp", false);
-    common.param8.write(VoiceCommonParam8::VoiceCategoryMain, 2);
-    common.param8.write(VoiceCommonParam8::VoiceCategorySub, 1);
+    common.param8.write(VoiceCommonParam8::VoiceCategory1Main, 2);
+    common.param8.write(VoiceCommonParam8::VoiceCategory1Sub, 1);
     EXPECT_EQ(tools.setVoiceContentName(voice, 2, nullptr, 0, 0, 0, 0), JOB::Result_Success);
     const auto ofModel = nameOf(ContSrv::ContType_Voice, voice);
     EXPECT_TRUE(ofModel.ends_with(":Glass Harp")) << ofModel;

@@ -78,8 +78,8 @@ TEST_F(PartParameters, AreNeutralForTheVoiceOfVoiceModeAndStayAsTheyAre) {
 }
 
 TEST_F(PartParameters, FollowTheVoiceAsFarAsThePartWantsThat) {
-    part.write(MultiPartParam8::ParamWithVoice, 0);
-    part.write(MultiPartParam8::VoiceWithArp, 1);
+    part.write(MultiPartParam8::VoiceToArpTypeSwitch, 0);
+    part.write(MultiPartParam8::ArpTypeToVoiceSwitch, 1);
     part.write(MultiPartParam8::ChorusSend, 15);
     part.write(MultiPartParam8::ReverbSend, 14);
     part.write(MultiPartParam8::AegReleaseTime, 1);

@@ -208,7 +208,7 @@ TEST_F(VoiceMessages, AnElementThatIsMutedOrNotTheSoloOneGoesOutSwitchedOff) {
         part.param8.write(ADD::PartParam8::CurrentSelectElement, c.selected);
         part.elements.getElement(4)->param8.write(ADD::ElementParam8::ElementMuteSwitch, c.muted);
         bridge.takeMessages();
-        element(0, 4).write(VoiceElementParam8::ElementSwitch, 1, true);
+        element(0, 4).write(VoiceElementParam8::ElementAssign, 1, true);
         EXPECT_EQ(sent(), Sent{c.message});
     }
 }
