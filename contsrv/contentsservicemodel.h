@@ -38,6 +38,17 @@ struct Capacities {
     }
 };
 
+// Those of the instrument.
+inline constexpr Capacities instrumentCapacities{.multis = 128,
+                                                 .masters = 128,
+                                                 .performances = 512,
+                                                 .normalVoices = 512,
+                                                 .drumVoices = 32,
+                                                 .mixingVoices = 256,
+                                                 .waveforms = 1,
+                                                 .arpeggios = 256,
+                                                 .remotes = 30};
+
 // One slot for a content of the user. It is empty while its number is ContentNumber_Void.
 class SONORAK_TARNCONTSRV_EXPORT Content : public ModelSrv::ModelNode {
 public:

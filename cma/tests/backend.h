@@ -74,7 +74,7 @@ public:
         : root(root) {
         BSTD::YDebug::setErrorMode(false); // the catalogues of the presets are missing
         const std::lock_guard lock(manager);
-        server.emplace(&manager, capacities, (root + "/Preset").c_str(), (root + "/UserTemplate").c_str(), true);
+        server.emplace(&manager, ContSrv::instrumentCapacities, (root + "/Preset").c_str(), (root + "/UserTemplate").c_str(), true);
         assistant.emplace(&manager, instrumentModelSpec, other, nullptr, nullptr, nullptr, ownsBridge);
         bridge.takeTgCommands();
     }
@@ -87,16 +87,6 @@ public:
         server.reset();
         ContSrv::File::remove(root + "/*");
     }
-
-    static constexpr ContSrv::Capacities capacities{.multis = 128,
-                                                    .masters = 128,
-                                                    .performances = 512,
-                                                    .normalVoices = 512,
-                                                    .drumVoices = 32,
-                                                    .mixingVoices = 256,
-                                                    .waveforms = 1,
-                                                    .arpeggios = 256,
-                                                    .remotes = 30};
 
     const std::string root;
     EvtSrv::EventPortManager manager;

@@ -1,0 +1,202 @@
+#include "instrument/instrumentbackend.h"
+
+#include "cma/assistant/sendmessagetools.h"
+#include "cma/assistant/sysexmessagebuffer.h"
+#include "cma/models/coremodelserver.h"
+#include "cma/tables/elements.h"
+#include "contsrv/file.h"
+#include "contsrv/work.h"
+#include "factory/factorycontent.h"
+
+#include <algorithm>
+#include <atomic>
+#include <utility>
+
+namespace {
+
+using namespace std::chrono_literals;
+using CMA::SysExAddress;
+using Bytes = std::span<const std::uint8_t>;
+
+constexpr std::uint8_t Maker = 0x7D;
+enum Kind : std::uint8_t {
+    BulkDump,
+    ParameterChange,
+    BulkRequest,
+    ParameterRequest,
+    Command,
+    Acknowledge = 6
+};
+
+constexpr std::uint16_t GroupWord_Cable = 18; // commands are carried out and reported
+constexpr std::uint8_t AnyPort = 255;
+
+constexpr std::size_t ValueOffset =
+    8; // the end of a message without a value counts as one that doesn't exist
+
+constexpr SysExAddress Mode{0x0A, 0x00, 0x01};
+constexpr SysExAddress MultiNumber{0x64, 0x04, 0x00};
+constexpr SysExAddress VoiceNumber{0x65, 0x00, 0x02}; // the last message of a bank and program
+constexpr SysExAddress Presence{0x70, 0x00, 0x06};
+
+struct ModeState {
+    std::uint8_t mode;
+    std::uint32_t state;
+};
+constexpr ModeState modeStates[] = {
+    {0, StmcSrv::StateTyp_GeneralVoice},
+    {1, StmcSrv::StateTyp_GeneralPerformance},
+    {5, StmcSrv::StateTyp_GeneralMulti},
+};
+
+std::string newRoot() {
+    static std::atomic<int> count = 0;
+    return "/Instrument" + std::to_string(++count);
+}
+
+Kind kindOf(Bytes message) {
+    return static_cast<Kind>(message[2] >> 4);
+}
+
+} // namespace
+
+InstrumentBackEnd::InstrumentBackEnd(Output output, std::uint8_t device)
+    : m_output(std::move(output)), m_root(newRoot()) {
+    Factory::registerPresets(m_root);
+    Factory::registerUserArea(m_root);
+    {
+        const std::lock_guard lock(m_manager);
+        m_server.emplace(&m_manager, ContSrv::instrumentCapacities, (m_root + "/Preset").c_str(),
+                         (m_root + "/UserTemplate").c_str(), true, ContSrv::ClavierType_88);
+        m_assistant.emplace(&m_manager, CMA::instrumentModelSpec, &m_parameterBridge, nullptr, nullptr,
+                            nullptr, false);
+    }
+    m_client.emplace(&m_manager, nullptr);
+    m_bulkNotices.emplace(&m_manager, CMA::BDA::ModelName, true);
+    m_bulk.emplace(&m_manager, m_assistant->getBulkReceiver(), m_assistant->getJobTools(),
+                   m_assistant->getWork());
+    m_dumpBridge.emplace(&*m_bulk, m_output);
+
+    m_assistant->getSystemModel()->system.param8.write(CMA::SystemParam8::DeviceNumber, device);
+    changeMode(5);
+}
+
+InstrumentBackEnd::~InstrumentBackEnd() {
+    m_server->stop();
+    m_dumpBridge.reset();
+    m_bulk.reset();
+    m_bulkNotices.reset();
+    m_client.reset();
+    {
+        const std::lock_guard lock(m_manager);
+        m_assistant.reset();
+        m_server.reset();
+    }
+    ContSrv::File::remove(m_root + "/*");
+}
+
+void InstrumentBackEnd::ParameterBridge::sendMIDICommonMessage(EvtSrv::MemoryHolder& message, std::uint16_t) {
+    m_output(CMA::SysExMessageBuffer::messageOf(message));
+}
+
+void InstrumentBackEnd::DumpBridge::send(Bytes message, BDA::DevicePortNum port) {
+    if (port != BDA::DevicePort_Echo) m_output(message);
+}
+
+void InstrumentBackEnd::receiveSystemExclusive(Bytes message) {
+    const bool isOwn = message.size() >= BDA::BulkRequest_Size && message[1] == Maker;
+    if (!isOwn) return handToAssistant(message);
+    if (!isForThisDevice(message)) return;
+    const auto kind = kindOf(message);
+    if (kind == BulkDump || kind == BulkRequest) return receiveBulk(message);
+
+    const auto address = BDA::addressAt(message, BDA::BulkRequest_Address);
+    if (kind == ParameterRequest) return answer(address) ? void() : handToAssistant(message);
+    const auto value = message[ValueOffset];
+    if (address == Mode && changeMode(value)) return;
+    handToAssistant(message);
+    if (address == MultiNumber && value < m_server->getCapacities().multis && value != m_multi)
+        selectMulti(value);
+    if (address == VoiceNumber && kind == ParameterChange)
+        m_assistant->getSendMessageTools()->sendParameterChange(address.high, address.mid, address.low,
+                                                                value);
+}
+
+void InstrumentBackEnd::handToAssistant(Bytes message) {
+    m_assistant->receiveSystemExclusive(static_cast<std::uint32_t>(message.size()), message.data(),
+                                        GroupWord_Cable, AnyPort);
+}
+
+bool InstrumentBackEnd::isForThisDevice(Bytes message) const {
+    return m_assistant->isEnableDeviceNumber() && (message[2] & 0x0F) == m_assistant->getDeviceNumber();
+}
+
+// Whoever sends a program waits until each block has been taken.
+void InstrumentBackEnd::receiveBulk(Bytes message) {
+    constexpr std::uint8_t acknowledged[] = {0x00, 0x0C, 0x0F, 0x11, 0x71};
+    if (m_bulk->receiveBulkDump(message, BDA::DevicePort_Instrument) != BDA::BulkMsgType_BulkDump) return;
+    if (std::ranges::find(acknowledged, message[BDA::BulkDump_Address]) == std::end(acknowledged)) return;
+    m_output(
+        Message{0xF0, Maker, static_cast<std::uint8_t>(Acknowledge << 4 | (message[2] & 0x0F)), 0x02, 0xF7});
+}
+
+// The requests that the assistant doesn't know.
+bool InstrumentBackEnd::answer(SysExAddress request) {
+    constexpr auto listening = 10s;
+    if (request == Presence) {
+        m_assistant->getSendMessageTools()->sendParameterChange(request.high, request.mid, request.low, 0);
+        return true;
+    }
+    const bool isMeter = request.high >= 0x61 && request.high <= 0x63 && request.low == 0;
+    if (!isMeter) return false;
+    const auto meter = std::ranges::find(m_meters, request, &Meter::address);
+    const auto end = Clock::now() + listening;
+    if (meter == m_meters.end())
+        m_meters.push_back({request, end});
+    else
+        meter->end = end;
+    return true;
+}
+
+std::optional<InstrumentBackEnd::Clock::time_point> InstrumentBackEnd::sendLevels() {
+    constexpr auto period = 200ms;
+    const auto now = Clock::now();
+    std::erase_if(m_meters, [&](const Meter& meter) { return meter.end < now; });
+    if (m_meters.empty()) return std::nullopt;
+    if (now < m_levelsDue) return m_levelsDue;
+    // Left and right swing up and down, one after the other.
+    const auto beat = static_cast<int>(now.time_since_epoch() / period % 16);
+    const auto level = [&](int at) { return static_cast<std::int8_t>(30 + 10 * std::abs(at % 16 - 8)); };
+    for (const auto& [address, end] : m_meters)
+        m_assistant->getSendMessageTools()->sendParameterChange(address.high, address.mid, address.low,
+                                                                level(beat), level(beat + 3));
+    return m_levelsDue = now + period;
+}
+
+void InstrumentBackEnd::setParameter(Bytes parameter) {
+    Message message{0xF0, Maker, static_cast<std::uint8_t>(Command << 4 | m_assistant->getDeviceNumber()),
+                    0x7F, 0x0D};
+    message.insert(message.end(), parameter.begin(), parameter.end());
+    message.push_back(0xF7);
+    receiveSystemExclusive(message);
+}
+
+bool InstrumentBackEnd::changeMode(std::uint8_t mode) {
+    const auto* known = std::ranges::find(modeStates, mode, &ModeState::mode);
+    if (known == std::end(modeStates) || known->state == m_assistant->currentState()) return false;
+    m_assistant->changeState(known->state, StmcSrv::StateTyp_GeneralMain);
+    if (m_assistant->isStateMulti()) selectMulti(m_multi);
+    m_assistant->getSendMessageTools()->sendModeStatus(mode);
+    return true;
+}
+
+void InstrumentBackEnd::selectMulti(std::uint8_t number) {
+    m_multi = number;
+    m_assistant->getWork()->setCurrentMultiNumber(ContSrv::ContType_Multi, number);
+    {
+        const CMA::GroupIdScope silent(m_assistant->getGroupIdTool(), CMA::GroupId_Mirror);
+        m_assistant->getAdditionalModel()->multi.param8.write(CMA::ADD::MultiParam8::CurrentNumber, number);
+    }
+    m_client->reflectMulti(number, true);
+    m_assistant->getSendMessageTools()->sendSysExGeneralOperateChangeMulti();
+}

@@ -1,0 +1,84 @@
+#pragma once
+
+#include "appcs/stationserver.h"
+#include "bulk-dump-assistant/bda/bulkdumpassistant.h"
+#include "cma/assistant/assistant.h"
+#include "cma/assistant/sendmessagebridge.h"
+#include "cma/client/clientinterface.h"
+#include "cma/models/messagemodel.h"
+#include "syssrv/evtsrv/eventportmanager.h"
+
+#include <chrono>
+#include <functional>
+#include <optional>
+#include <span>
+#include <string>
+#include <vector>
+
+// What answers in the instrument: the editor's own back end, which keeps all programs and knows every
+// message, in the instrument's place. One thread uses it.
+class InstrumentBackEnd {
+public:
+    using Message = std::vector<std::uint8_t>;
+    using Clock = std::chrono::steady_clock;
+    using Output = std::function<void(std::span<const std::uint8_t> message)>;
+
+    InstrumentBackEnd(Output output, std::uint8_t device);
+    InstrumentBackEnd(const InstrumentBackEnd&) = delete;
+    InstrumentBackEnd& operator=(const InstrumentBackEnd&) = delete;
+    ~InstrumentBackEnd();
+
+    void receiveSystemExclusive(std::span<const std::uint8_t> message);
+    // A parameter is set at the panel, by its address and data.
+    void setParameter(std::span<const std::uint8_t> parameter);
+    // 0 for voices, 1 for performances, 5 for multis. False when it is in that mode already, or doesn't know
+    // it.
+    bool changeMode(std::uint8_t mode);
+
+    // Sends the levels that are due. Answers when the next ones are, while somebody wants them.
+    std::optional<Clock::time_point> sendLevels();
+
+private:
+    class ParameterBridge : public CMA::SendMessageBridge {
+    public:
+        explicit ParameterBridge(const Output& output) : m_output(output) {}
+        using SendMessageBridge::sendMIDICommonMessage;
+        void sendMIDICommonMessage(EvtSrv::MemoryHolder& message, std::uint16_t word) override;
+
+    private:
+        const Output& m_output;
+    };
+    class DumpBridge : public BDA::BulkDumpBridge {
+    public:
+        DumpBridge(BDA::BulkDumpAssistant* assistant, const Output& output)
+            : BulkDumpBridge(assistant), m_output(output) {}
+        void send(std::span<const std::uint8_t> message, BDA::DevicePortNum port) override;
+
+    private:
+        const Output& m_output;
+    };
+    struct Meter {
+        CMA::SysExAddress address;
+        Clock::time_point end;
+    };
+
+    void handToAssistant(std::span<const std::uint8_t> message);
+    bool isForThisDevice(std::span<const std::uint8_t> message) const;
+    void receiveBulk(std::span<const std::uint8_t> message);
+    bool answer(CMA::SysExAddress request);
+    void selectMulti(std::uint8_t number);
+
+    const Output m_output;
+    const std::string m_root;
+    EvtSrv::EventPortManager m_manager;
+    ParameterBridge m_parameterBridge{m_output};
+    std::optional<ContSrv::StationServer> m_server;
+    std::optional<CMA::Assistant> m_assistant;
+    std::optional<CMA::ClientInterface> m_client;
+    std::optional<CMA::MessageModelInterface> m_bulkNotices;
+    std::optional<BDA::BulkDumpAssistant> m_bulk;
+    std::optional<DumpBridge> m_dumpBridge;
+    std::uint8_t m_multi = 0;
+    std::vector<Meter> m_meters;
+    Clock::time_point m_levelsDue;
+};

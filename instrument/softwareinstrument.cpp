@@ -1,0 +1,145 @@
+#include "instrument/softwareinstrument.h"
+
+#include "instrument/instrumentbackend.h"
+
+#include <condition_variable>
+#include <deque>
+#include <future>
+#include <mutex>
+#include <thread>
+
+namespace {
+
+using namespace std::chrono_literals;
+using Bytes = std::span<const std::uint8_t>;
+using Message = InstrumentBackEnd::Message;
+
+constexpr std::uint8_t SystemExclusive = 0xF0;
+constexpr std::uint8_t PerformanceMode = 1;
+
+} // namespace
+
+class SoftwareInstrument::Worker {
+public:
+    using Task = std::function<void()>;
+
+    Worker(Output output, std::uint8_t device)
+        : m_output(std::move(output)),
+          m_backEnd([this](Bytes message) { say(SystemExclusivePort, message); }, device),
+          m_thread([this] { run(); }) {}
+    ~Worker() {
+        {
+            const std::lock_guard lock(m_lock);
+            m_stopping = true;
+        }
+        m_changed.notify_one();
+        m_thread.join();
+    }
+
+    void add(Task task) {
+        {
+            const std::lock_guard lock(m_lock);
+            m_tasks.push_back(std::move(task));
+        }
+        m_changed.notify_one();
+    }
+
+    // The rest is for tasks.
+    InstrumentBackEnd& backEnd() { return m_backEnd; }
+
+    void disturb(Fault fault, int messagesBefore) {
+        m_fault = fault;
+        m_messagesBefore = messagesBefore;
+        m_disturbed = 0;
+    }
+
+    void say(int port, Bytes message) {
+        if (!m_isOn) return; // while it is being built, nobody listens
+        if (m_fault == Fault::None || m_messagesBefore > 0) {
+            --m_messagesBefore;
+            return m_output(port, message);
+        }
+        const bool isThird = m_disturbed++ % 3 == 0;
+        if (m_fault == Fault::Silent || (m_fault == Fault::Dropping && isThird)) return;
+        if (m_fault == Fault::Slow) pause(400ms);
+        Message said(message.begin(), message.end());
+        if (m_fault == Fault::Garbling && isThird) said[said.size() / 2] ^= 0x15;
+        m_output(port, said);
+    }
+
+private:
+    void run() {
+        m_isOn = true;
+        std::unique_lock lock(m_lock);
+        std::optional<InstrumentBackEnd::Clock::time_point> levels;
+        const auto hasWork = [&] { return m_stopping || !m_tasks.empty(); };
+        while (!m_stopping) {
+            if (levels)
+                m_changed.wait_until(lock, *levels, hasWork);
+            else
+                m_changed.wait(lock, hasWork);
+            Task task;
+            if (!m_tasks.empty()) {
+                task = std::move(m_tasks.front());
+                m_tasks.pop_front();
+            }
+            lock.unlock();
+            if (task) task();
+            if (m_fault == Fault::StuckMode && m_messagesBefore <= 0) m_backEnd.changeMode(PerformanceMode);
+            levels = m_backEnd.sendLevels();
+            lock.lock();
+        }
+    }
+
+    // Ends early when the instrument goes.
+    void pause(std::chrono::milliseconds time) {
+        std::unique_lock lock(m_lock);
+        m_changed.wait_for(lock, time, [&] { return m_stopping; });
+    }
+
+    const Output m_output;
+    bool m_isOn = false;
+    Fault m_fault = Fault::None;
+    int m_messagesBefore = 0;
+    int m_disturbed = 0;
+
+    std::mutex m_lock; // guards the next three
+    std::condition_variable m_changed;
+    std::deque<Task> m_tasks;
+    bool m_stopping = false;
+
+    InstrumentBackEnd m_backEnd;
+    std::thread m_thread;
+};
+
+SoftwareInstrument::SoftwareInstrument(Output output, std::uint8_t device)
+    : m_worker(std::make_unique<Worker>(std::move(output), device)) {}
+
+SoftwareInstrument::~SoftwareInstrument() = default;
+
+void SoftwareInstrument::receive(int port, Bytes message) {
+    if (port != SystemExclusivePort || message.empty() || message[0] != SystemExclusive) return;
+    m_worker->add([this, message = Message(message.begin(), message.end())] {
+        m_worker->backEnd().receiveSystemExclusive(message);
+    });
+}
+
+void SoftwareInstrument::operate(Bytes bytes) {
+    m_worker->add([this, bytes = Message(bytes.begin(), bytes.end())] {
+        if (bytes.empty()) return;
+        if (bytes[0] & 0x80)
+            m_worker->say(NotePort, bytes);
+        else
+            m_worker->backEnd().setParameter(bytes);
+    });
+}
+
+void SoftwareInstrument::finish() {
+    std::promise<void> done;
+    m_worker->add([&] { done.set_value(); });
+    done.get_future().wait();
+}
+
+void SoftwareInstrument::disturb(Fault fault, int messagesBefore) {
+    m_worker->add([=, this] { m_worker->disturb(fault, messagesBefore); });
+}

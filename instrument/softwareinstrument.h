@@ -1,0 +1,49 @@
+#pragma once
+
+#include "instrument/export.h"
+
+#include <cstdint>
+#include <functional>
+#include <memory>
+#include <span>
+
+// The instrument, as far as an editor can tell: the other end of the cable, with the factory content and the
+// first multi loaded. It hears and says whole MIDI messages.
+class SONORAK_INSTRUMENT_EXPORT SoftwareInstrument {
+public:
+    static constexpr int PortSum = 5;
+    static constexpr int NotePort = 0;
+    static constexpr int SystemExclusivePort = 3;
+
+    // Takes what the instrument says, on its own thread.
+    using Output = std::function<void(int port, std::span<const std::uint8_t> message)>;
+
+    // It hears only messages for its device number, which counts from 0.
+    explicit SoftwareInstrument(Output output, std::uint8_t device = 0);
+    SoftwareInstrument(const SoftwareInstrument&) = delete;
+    SoftwareInstrument& operator=(const SoftwareInstrument&) = delete;
+    ~SoftwareInstrument();
+
+    // These return at once, and what they bring is done in their order.
+    void receive(int port, std::span<const std::uint8_t> message);
+    // Something happens at the panel or the keyboard: an address with its new data, or a channel message.
+    void operate(std::span<const std::uint8_t> bytes);
+
+    // Waits until all of it is done and answered.
+    void finish();
+
+    enum class Fault : std::uint8_t {
+        None,
+        Slow,      // every message takes its time
+        Silent,    // it hears, and says nothing
+        Dropping,  // every third message is lost
+        Garbling,  // every third message has a wrong byte
+        StuckMode, // it falls back into a mode that editors don't know
+    };
+    // Something goes wrong with what the instrument says, after so many more messages.
+    void disturb(Fault fault, int messagesBefore = 0);
+
+private:
+    class Worker;
+    const std::unique_ptr<Worker> m_worker;
+};

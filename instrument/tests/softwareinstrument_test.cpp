@@ -1,0 +1,220 @@
+#include "instrument/instrumentcable.h"
+#include "instrument/virtualports.h"
+
+#include <gmock/gmock.h>
+
+#include <chrono>
+#include <condition_variable>
+#include <mutex>
+#include <sstream>
+#include <thread>
+
+namespace {
+
+using namespace std::chrono_literals;
+using testing::ElementsAre;
+using testing::IsEmpty;
+using testing::SizeIs;
+using Fault = SoftwareInstrument::Fault;
+using Message = std::vector<std::uint8_t>;
+
+Message bytesOf(const std::string& text) {
+    Message bytes;
+    std::istringstream stream(text);
+    for (unsigned byte; stream >> std::hex >> byte;) bytes.push_back(static_cast<std::uint8_t>(byte));
+    return bytes;
+}
+
+std::string textOf(std::span<const std::uint8_t> bytes) {
+    std::string text;
+    for (const auto byte : bytes) {
+        char digits[4];
+        std::snprintf(digits, sizeof digits, text.empty() ? "%02X" : " %02X", byte);
+        text += digits;
+    }
+    return text;
+}
+
+// What stands between "F0 7D 10 7F 0D" and "F7".
+std::string change(const std::string& parameter) {
+    return "F0 7D 10 7F 0D " + parameter + " F7";
+}
+
+// A computer that has opened two ports of an instrument.
+class Computer {
+public:
+    Computer(SoftwareInstrument& instrument, MidiDriver& driver, const QString& name = "VELTRIX Sonorak Port")
+        : m_instrument(instrument),
+          m_notes(driver.openInput(name + '1', [this](auto bytes) { hear(bytes); })),
+          m_input(driver.openInput(name + '4', [this](auto bytes) { hear(bytes); })),
+          m_output(driver.openOutput(name + '4')) {}
+
+    bool send(const Message& message) { return m_output->send(message); }
+    // What comes back until the instrument has done all it was told.
+    std::vector<std::string> ask(const Message& message) {
+        send(message);
+        return heard();
+    }
+    std::vector<std::string> ask(const std::string& message) { return ask(bytesOf(message)); }
+    std::vector<std::string> operate(const std::string& bytes) {
+        m_instrument.operate(bytesOf(bytes));
+        return heard();
+    }
+    std::vector<std::string> heard() {
+        m_instrument.finish();
+        const std::lock_guard lock(m_lock);
+        return std::exchange(m_heard, {});
+    }
+    // The next message that comes back over a real system, within a few seconds.
+    std::string wait() {
+        std::unique_lock lock(m_lock);
+        if (!m_changed.wait_for(lock, 10s, [&] { return !m_heard.empty(); })) return {};
+        const auto first = m_heard.front();
+        m_heard.erase(m_heard.begin());
+        return first;
+    }
+
+private:
+    void hear(std::span<const std::uint8_t> bytes) {
+        const std::lock_guard lock(m_lock);
+        m_heard.push_back(textOf(bytes));
+        m_changed.notify_all();
+    }
+
+    SoftwareInstrument& m_instrument;
+    std::mutex m_lock;
+    std::condition_variable m_changed;
+    std::vector<std::string> m_heard;
+    std::unique_ptr<MidiInput> m_notes, m_input;
+    std::unique_ptr<MidiOutput> m_output;
+};
+
+const std::string drumVoice = "F0 7D 20 7F 0D 0C 28 05 F7"; // a request
+
+// The dump of a stored voice as one of the next program.
+Message toNextProgram(Message dump) {
+    dump[9] += 1;
+    dump[dump.size() - 2] -= 1; // the checksum
+    return dump;
+}
+
+class Instrument : public testing::Test {
+protected:
+    InstrumentCable cable;
+    Computer computer{cable.instrument(), *cable.driver()};
+};
+
+} // namespace
+
+TEST_F(Instrument, AnswersRequestsAndReportsWhatCommandsDo) {
+    const struct {
+        const char* message;
+        std::vector<std::string> answers;
+    } cases[] = {
+        {"F0 7E 00 06 01 F7", {"F0 7E 7F 06 02 7D 00 41 3C 06 00 00 00 7F F7"}},
+        {"F0 7D 30 7F 0D 70 00 06 F7", {change("70 00 06 00")}},
+        {"F0 7D 31 7F 0D 70 00 06 F7", {}}, // another device
+        {"F0 7D 30 7F 0D 0A 00 01 F7", {change("0A 00 01 05")}},
+        // Parameters: what a command changes is reported, and an editor's own change isn't.
+        {"F0 7D 40 7F 0D 37 02 0C 50 F7", {change("37 02 0C 50")}},
+        {"F0 7D 10 7F 0D 37 02 0C 51 F7", {}},
+        {"F0 7D 30 7F 0D 37 02 0C F7", {change("37 02 0C 51")}},
+        // Another multi, and the same again.
+        {"F0 7D 40 7F 0D 64 04 00 03 F7", {change("64 04 00 03"), change("70 00 04")}},
+        {"F0 7D 30 7F 0D 37 02 0C F7", {change("37 02 0C 40")}},
+        {"F0 7D 10 7F 0D 64 04 00 03 F7", {}},
+        // Modes, and the voice of voice mode.
+        {"F0 7D 10 7F 0D 0A 00 01 00 F7", {change("0A 00 01 00"), change("70 06 00 00")}},
+        {"F0 7D 10 7F 0D 0A 00 01 00 F7", {change("70 06 00 00")}},
+        {"F0 7D 10 7F 0D 65 00 02 06 F7", {change("65 00 02 06")}},
+        {"F0 7D 10 7F 0D 0A 00 01 05 F7", {change("0A 00 01 05"), change("70 06 00 05")}},
+        // Damaged and foreign messages.
+        {"F0 7D F7", {}},
+        {"F0 7D 10 7F 0D 0A 00 01 F7", {}},
+        {"F0 7D 10 7F 0D 64 04 00 F7", {}},
+        {"F0 7D 00 7F 0D 00 01 0F 25 00 00 00 F7", {}},
+        {"F0 43 10 F7", {}},
+    };
+    for (const auto& [message, answers] : cases) EXPECT_EQ(computer.ask(message), answers) << message;
+}
+
+TEST_F(Instrument, IsPlayedAtItsPanel) {
+    EXPECT_THAT(computer.operate("37 02 0C 4F"), ElementsAre(change("37 02 0C 4F")));
+    EXPECT_THAT(computer.operate("90 3C 64"), ElementsAre("90 3C 64"));
+    EXPECT_THAT(computer.operate("0A 00 01 00"), ElementsAre(change("0A 00 01 00"), change("70 06 00 00")));
+}
+
+TEST_F(Instrument, SendsTheLevelsOfAMeterThatSomebodyWatches) {
+    computer.ask("F0 7D 30 7F 0D 62 03 00 F7");
+    std::this_thread::sleep_for(700ms);
+    const auto levels = computer.heard();
+    EXPECT_GE(levels.size(), 2u);
+    for (const auto& level : levels)
+        EXPECT_TRUE(level.starts_with("F0 7D 10 7F 0D 62 03 00 ") && level.size() == 32);
+}
+
+TEST(Instruments, TakeStoredVoicesFromEachOther) {
+    InstrumentCable cable(2);
+    Computer first(cable.instrument(0), *cable.driver());
+    Computer second(cable.instrument(1), *cable.driver(), "VELTRIX Sonorak 2 Port");
+    const auto dump = first.ask(drumVoice);
+    ASSERT_THAT(dump, SizeIs(1));
+    EXPECT_GT(bytesOf(dump[0]).size(), 12000u);
+
+    const std::string otherVoice = "F0 7D 20 7F 0D 0C 28 06 F7";
+    const auto moved = toNextProgram(bytesOf(dump[0]));
+    EXPECT_THAT(second.ask(moved), ElementsAre("F0 7D 60 02 F7"));
+    EXPECT_THAT(second.ask("F0 7D 00 7F 0D 00 00 11 00 00 6F F7"), ElementsAre("F0 7D 60 02 F7"));
+    EXPECT_THAT(second.ask(otherVoice), ElementsAre(textOf(moved)));
+    EXPECT_NE(first.ask(otherVoice), second.ask(otherVoice));
+}
+
+// Runs where the system has MIDI.
+TEST(VirtualPorts, CarryStoredVoicesInBothDirections) {
+    const auto ports = VirtualPorts::open(SoftwareInstrument::PortSum);
+    if (!ports) GTEST_SKIP() << "There is no MIDI system.";
+    SoftwareInstrument instrument([&](int port, auto message) { ports->send(port, message); });
+    ports->listen([&](int port, auto message) { instrument.receive(port, message); });
+    Computer computer(instrument, *systemMidiDriver());
+    for (int program = 5; program < 15; ++program) {
+        auto request = bytesOf(drumVoice);
+        request[7] = static_cast<std::uint8_t>(program);
+        ASSERT_TRUE(computer.send(request));
+        const auto dump = bytesOf(computer.wait());
+        ASSERT_GT(dump.size(), 12000u);
+        ASSERT_TRUE(computer.send(toNextProgram(dump)));
+        ASSERT_EQ(computer.wait(), "F0 7D 60 02 F7");
+    }
+    instrument.operate(bytesOf("90 3C 64"));
+    EXPECT_EQ(computer.wait(), "90 3C 64");
+}
+
+TEST_F(Instrument, GoesWrongWhereATestWantsItTo) {
+    const std::string request = "F0 7D 30 7F 0D 70 00 06 F7";
+    const auto answer = change("70 00 06 00");
+    const auto askThrice = [&] {
+        std::vector<std::string> answers;
+        for (int i = 0; i < 3; ++i) {
+            const auto next = computer.ask(request);
+            answers.insert(answers.end(), next.begin(), next.end());
+        }
+        return answers;
+    };
+    cable.instrument().disturb(Fault::Silent, 2);
+    EXPECT_THAT(askThrice(), ElementsAre(answer, answer));
+    cable.instrument().disturb(Fault::Dropping, 1);
+    EXPECT_THAT(askThrice(), ElementsAre(answer, answer));
+    cable.instrument().disturb(Fault::Garbling);
+    EXPECT_THAT(askThrice(), ElementsAre(testing::Ne(answer), answer, answer));
+    cable.instrument().disturb(Fault::None);
+    EXPECT_THAT(askThrice(), ElementsAre(answer, answer, answer));
+
+    cable.instrument().disturb(Fault::StuckMode);
+    EXPECT_THAT(computer.heard(), ElementsAre(change("70 06 00 01")));
+    computer.ask("F0 7D 10 7F 0D 0A 00 01 05 F7");
+    EXPECT_THAT(computer.ask("F0 7D 30 7F 0D 0A 00 01 F7"), testing::Contains(change("0A 00 01 01")));
+
+    cable.setPlugged(false);
+    EXPECT_FALSE(computer.send(bytesOf(request)));
+    EXPECT_THAT(cable.driver()->portNames(false), IsEmpty());
+}
