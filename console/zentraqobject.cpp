@@ -19,11 +19,16 @@ ZentraQObject::ZentraQObject(ZentraIMemAPI* memAPI) : ModelServiceQObject(memAPI
     DSL_registerExtension(".K2E", "Sonorak Editor Files");
     DSL_registerExtension(".N6E", "Drayk Multi Part Editor Files");
     DSL_registerExtension(".K2A", "Sonorak All Files");
+    connect(&m_heartBeat, &CTimerThread::timeOut, this, &ZentraQObject::heartBeatTimeOut);
+    connect(&m_bulkWatch, &CTimerThread::timeOut, this, &ZentraQObject::bulkTimeOut);
 }
 
 ZentraQObject::~ZentraQObject() = default;
 
-void ZentraQObject::initialize() {}
+void ZentraQObject::initialize() {
+    m_activeSense = std::make_unique<ActiveSenseRequest>(*m_memAPI);
+    startHeartBeatTimer();
+}
 
 void ZentraQObject::emitNoteOn(int channel, int key, int velocity) {
     m_memAPI->callNoteCallback(true, channel, key, velocity);
@@ -74,13 +79,22 @@ bool ZentraQObject::isBulkTransmitting() const {
     return !m_memAPI->isReady();
 }
 
-void ZentraQObject::startBulkTimer() {}
+void ZentraQObject::startBulkTimer() {
+    m_bulkWatch.startTimer();
+}
 
-void ZentraQObject::stopBulkTimer() {}
+void ZentraQObject::stopBulkTimer() {
+    m_bulkWatch.stopTimer();
+}
 
-void ZentraQObject::startHeartBeatTimer() {}
+void ZentraQObject::startHeartBeatTimer() {
+    m_missedHeartBeat = false;
+    m_heartBeat.startTimer();
+}
 
-void ZentraQObject::stopHeartBeatTimer() {}
+void ZentraQObject::stopHeartBeatTimer() {
+    m_heartBeat.stopTimer();
+}
 
 void ZentraQObject::startUndoTimer() {}
 
@@ -120,7 +134,13 @@ void ZentraQObject::bulkTimeOut() {
     emitBulkError(Bulk::Error::TimeOut);
 }
 
-void ZentraQObject::heartBeatTimeOut() {}
+// The instrument is gone when it is silent for a second period.
+void ZentraQObject::heartBeatTimeOut() {
+    if (!m_missedHeartBeat.exchange(true)) return m_heartBeat.startTimer();
+    if (m_memAPI->get(kEditorState::kOnline) == 0) return;
+    m_memAPI->set(kEditorState::kOnline, 0);
+    emit selfJob(false);
+}
 
 void ZentraQObject::editFlagChanged(int flag) {
     DSL_setDocumentDirty(flag != 0);

@@ -1,6 +1,8 @@
 #pragma once
 
+#include "console/activesenserequest.h"
 #include "console/bulktypes.h"
+#include "console/ctimerthread.h"
 #include "console/export.h"
 #include "console/midimessages.h"
 #include "modelservice/modelserviceqobject.h"
@@ -105,4 +107,9 @@ private:
     std::atomic<int> m_lastProgress = 0;
     std::atomic<Bulk::Error> m_pendingError = Bulk::Error::None; // waits for the GUI thread
     bool m_freshDocument = true;
+
+    CTimerThread m_heartBeat{3000};
+    CTimerThread m_bulkWatch{10000};
+    std::atomic<bool> m_missedHeartBeat = false;
+    std::unique_ptr<ActiveSenseRequest> m_activeSense;
 };
