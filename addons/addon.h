@@ -75,7 +75,7 @@ private:
 };
 
 // The export by which the host finds an add-on.
-#define SONORAK_ADDON(addOn)                                                                                  \
-    extern "C" Q_DECL_EXPORT IGenericEditorPluginInterface* zentra_factory() {                                \
-        return new addOn;                                                                                     \
+#define SONORAK_ADDON(addOn)                                                                                 \
+    extern "C" Q_DECL_EXPORT IGenericEditorPluginInterface* zentra_factory() {                               \
+        return new addOn;                                                                                    \
     }

@@ -58,7 +58,8 @@ void CompIMPInitialise::loadAddOns(const QString& folder) {
         const auto factory = reinterpret_cast<AddOnFactory>(library->resolve(addOnFactoryName));
         auto addOn = ComPtr<IGenericEditorPluginInterface>::adopt(factory ? factory() : nullptr);
         if (!addOn) {
-            std::fprintf(stderr, "%s is no add-on: %s\n", qPrintable(file), qPrintable(library->errorString()));
+            std::fprintf(stderr, "%s is no add-on: %s\n", qPrintable(file),
+                         qPrintable(library->errorString()));
             continue;
         }
         const auto feature = addOn->featureInfo(1);
@@ -132,9 +133,8 @@ void CompIMPInitialise::createPortObjects() {
     if (auto* console = dynamic_cast<ZentraIMemAPI*>(memAPI())) {
         console->applyModeFromPreferences();
         console->refreshMidiPorts();
-        constexpr std::int16_t editFlags = 219, all = 1, multi = 3;
-        memAPI()->MAPI_setIndParam(editFlags, all, 0, 0);
-        memAPI()->MAPI_setIndParam(editFlags, multi, 0, 0);
+        console->set(kEditFlag::kAll, 0);
+        console->set(kEditFlag::kMulti, 0);
     }
     memAPI()->MAPI_setPortsFromPreferences();
     setDocumentDirty(false);
@@ -221,8 +221,10 @@ void CompIMPInitialise::rebindPorts() {
 
 bool CompIMPInitialise::portsChosen() {
     QUuid input, output;
-    return !m_preferences.midiPort(&input, false)->isNull() || !m_preferences.midiPort(&output, true)->isNull() ||
-           !QUuid(m_preferences.text(secondInput)).isNull() || !QUuid(m_preferences.text(secondOutput)).isNull();
+    return !m_preferences.midiPort(&input, false)->isNull() ||
+           !m_preferences.midiPort(&output, true)->isNull() ||
+           !QUuid(m_preferences.text(secondInput)).isNull() ||
+           !QUuid(m_preferences.text(secondOutput)).isNull();
 }
 
 HRESULT CompIMPInitialise::filterEvents(std::span<const MidiEvent> events, const IMPFilterContext& context) {

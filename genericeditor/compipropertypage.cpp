@@ -1,7 +1,7 @@
 #include "genericeditor/compipropertypage.h"
 
-#include "genericeditor/comserver.h"
 #include "genericeditor/compimpinitialise.h"
+#include "genericeditor/comserver.h"
 #include "genericeditor/cuserinterfaceserver.h"
 #include "genericeditor/guicall.h"
 #include "host/qtplugserver/cforeignwindowwrapper.h"
@@ -17,7 +17,8 @@ constexpr QColor frameColour(181, 181, 181);
 QWidget* focusTargetOf(const QWidget& frame) {
     if (QWidget* popup = QApplication::activePopupWidget()) return popup;
     if (QWidget* modal = QApplication::activeModalWidget()) return modal;
-    if (QWidget* focus = QApplication::focusWidget(); focus && focus->window() == frame.window()) return focus;
+    if (QWidget* focus = QApplication::focusWidget(); focus && focus->window() == frame.window())
+        return focus;
     return frame.window()->findChild<QWidget*>();
 }
 

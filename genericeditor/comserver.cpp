@@ -60,7 +60,9 @@ HRESULT DllGetClassObject(const GUID& classId, const GUID& iid, void** object) {
     *object = nullptr;
     Factory::Make make = nullptr;
     if (classId == CLSID_SonorakEditor)
-        make = []() -> IUnknown* { return static_cast<IMPInitialise*>(new CompIMPInitialise(addOnFolder())); };
+        make = []() -> IUnknown* {
+            return static_cast<IMPInitialise*>(new CompIMPInitialise(addOnFolder()));
+        };
     if (classId == CLSID_SonorakEditorPage) make = []() -> IUnknown* { return new CompIPropertyPage; };
     if (!make) return CLASS_E_CLASSNOTAVAILABLE;
     return ComPtr<Factory>::adopt(new Factory(make))->QueryInterface(iid, object);
@@ -71,7 +73,8 @@ HRESULT DllCanUnloadNow() {
 }
 
 HRESULT DllRegisterServer() {
-    for (const GUID& id : {CLSID_SonorakEditor, CLSID_SonorakEditorPage}) registerClass(id, DllGetClassObject);
+    for (const GUID& id : {CLSID_SonorakEditor, CLSID_SonorakEditorPage})
+        registerClass(id, DllGetClassObject);
     return S_OK;
 }
 

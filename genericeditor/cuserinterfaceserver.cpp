@@ -55,7 +55,8 @@ HRESULT CUserInterfaceServer::mainEditorWindow(QWidget** out) {
 
 HRESULT CUserInterfaceServer::addOnDirectory(IGenericEditorPluginInterface* addOn, QString* out) {
     const auto& all = m_owner.addOns();
-    const auto found = std::ranges::find(all, addOn, [](const LoadedAddOn& each) { return each.addOn.get(); });
+    const auto found =
+        std::ranges::find(all, addOn, [](const LoadedAddOn& each) { return each.addOn.get(); });
     if (!out || found == all.end()) return E_FAIL;
     *out = found->folder;
     return S_OK;
@@ -139,9 +140,8 @@ HRESULT CUserInterfaceServer::notifyAddOns(int value) {
 // Windows
 
 CUserInterfaceServer::EditorWindow* CUserInterfaceServer::find(const QObject* window) {
-    const auto found = std::ranges::find(m_windows, window, [](const EditorWindow& each) -> const QObject* {
-        return each.widget;
-    });
+    const auto found = std::ranges::find(
+        m_windows, window, [](const EditorWindow& each) -> const QObject* { return each.widget; });
     return found != m_windows.end() ? &*found : nullptr;
 }
 
@@ -154,7 +154,8 @@ void CUserInterfaceServer::openStartFeatures() {
     for (const LoadedAddOn& addOn : m_owner.addOns())
         for (int index = 1; index <= addOn.addOn->featureCount(); ++index) {
             const auto feature = addOn.addOn->featureInfo(index);
-            if (feature && feature->has(EditorFeatureDescriptor::openedAtStart)) openFeature(addOn, index, {});
+            if (feature && feature->has(EditorFeatureDescriptor::openedAtStart))
+                openFeature(addOn, index, {});
         }
 }
 
@@ -182,7 +183,8 @@ void CUserInterfaceServer::openFeature(const LoadedAddOn& addOn, int index, cons
         if (feature->has(Flag::exclusive))
             for (int other = 1; other <= handler->featureCount(); ++other)
                 if (const auto each = other != index ? handler->featureInfo(other) : std::nullopt)
-                    if (QWidget* open = windowOf(keyOf(each->feature, instanceOf(*each, other)))) closeWindow(open);
+                    if (QWidget* open = windowOf(keyOf(each->feature, instanceOf(*each, other))))
+                        closeWindow(open);
 
         window = windowOf(key);
         const bool shownAgain = window && feature->has(Flag::singleInstance);
@@ -256,7 +258,8 @@ bool CUserInterfaceServer::eventFilter(QObject* watched, QEvent* event) {
         const QWidget* parent = window->widget->parentWidget();
         m_lastPlaces[window->key] = {parent ? parent->pos() : QPoint(), window->widget->size()};
     }
-    if (event->type() == QEvent::DeferredDelete && !window->embedded && !window->holdsLock && m_owner.memAPI()) {
+    if (event->type() == QEvent::DeferredDelete && !window->embedded && !window->holdsLock &&
+        m_owner.memAPI()) {
         m_owner.memAPI()->MAPI_lock(true);
         window->holdsLock = true;
     }

@@ -24,20 +24,19 @@ constexpr Preference text(int number) {
 
 // In the order in which the settings are read: a later one may depend on an earlier.
 constexpr Preference preferences[] = {
-    number(0, 0),   number(1, 1),   number(2, 1),   number(3, 1),   number(4, 1),   number(10, 1),
-    number(5),      number(6),      number(7),      number(13),     number(14, 0),  number(15, 1),
-    number(16, 1),  number(17, 0),  number(18, 0),  number(19, 0),  number(20, 0),  number(21, 0),
-    number(538, 0), number(539, 0), number(512, 0), number(513, 0), number(514, 0), number(515, 0),
-    number(516, 0), number(560, 0), number(561, 1), number(562, 1), number(563, 0), number(564, 0),
-    number(565, 1), number(566, 1), number(517, 0), number(518, 0), number(519, 1), number(520, 1),
+    number(0, 0),   number(1, 1),   number(2, 1),     number(3, 1),   number(4, 1),   number(10, 1),
+    number(5),      number(6),      number(7),        number(13),     number(14, 0),  number(15, 1),
+    number(16, 1),  number(17, 0),  number(18, 0),    number(19, 0),  number(20, 0),  number(21, 0),
+    number(538, 0), number(539, 0), number(512, 0),   number(513, 0), number(514, 0), number(515, 0),
+    number(516, 0), number(560, 0), number(561, 1),   number(562, 1), number(563, 0), number(564, 0),
+    number(565, 1), number(566, 1), number(517, 0),   number(518, 0), number(519, 1), number(520, 1),
     number(521, 0), number(530, 0), number(531, 100), number(540, 1), number(541, 0), number(567, 5),
-    number(568, 0),
-    text(537),      text(542),      text(543),      text(544),      text(545),      text(546),
-    text(547),      text(548),      text(549),      text(550),      text(551),      text(552),
-    text(553),      text(554),      text(555),      text(556),      text(557),
-    text(11),       text(8),        text(12),       text(9),        text(522),      text(523),
-    text(524),      text(525),      text(526),      text(527),      text(528),      text(529),
-    text(532),      text(533),      text(534),      text(535),      text(536),      text(558),
+    number(568, 0), text(537),      text(542),        text(543),      text(544),      text(545),
+    text(546),      text(547),      text(548),        text(549),      text(550),      text(551),
+    text(552),      text(553),      text(554),        text(555),      text(556),      text(557),
+    text(11),       text(8),        text(12),         text(9),        text(522),      text(523),
+    text(524),      text(525),      text(526),        text(527),      text(528),      text(529),
+    text(532),      text(533),      text(534),        text(535),      text(536),      text(558),
     text(559),
 };
 

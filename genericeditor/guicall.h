@@ -15,8 +15,8 @@
 inline void postToGuiThread(std::function<void()> call) {
     QObject* dispatcher = CAppServer::s_marshallDispatcher;
     if (!dispatcher) return;
-    QCoreApplication::postEvent(dispatcher,
-                                new TMarshallEvent(dispatcher, [call = std::move(call)](QObject*) { call(); }));
+    QCoreApplication::postEvent(
+        dispatcher, new TMarshallEvent(dispatcher, [call = std::move(call)](QObject*) { call(); }));
 }
 
 // At once where this is the GUI thread.

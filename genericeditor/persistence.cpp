@@ -74,7 +74,8 @@ HRESULT CompIMPInitialise::Save(IStream* stream, bool clearDirty) {
         std::array<char, 4> length;
         qToBigEndian(static_cast<quint32>(payload.size()), length.data());
         result = writeFully(*stream, length);
-        if (result == S_OK) result = writeFully(*stream, {payload.constData(), static_cast<std::size_t>(payload.size())});
+        if (result == S_OK)
+            result = writeFully(*stream, {payload.constData(), static_cast<std::size_t>(payload.size())});
     }
     setDocumentDirty(wasDirty && !(clearDirty && result == S_OK));
     return result;
@@ -85,9 +86,8 @@ HRESULT CompIMPInitialise::Load(IStream* stream) {
     if (!memAPI()) {
         if (NS_Utilities::mainThreadRunning()) return E_FAIL;
         // Another thread may be about to initialise the plug-in.
-        postToGuiThread([self = ComPtr<IMPInitialise>(this), this, kept = ComPtr<IStream>(stream)] {
-            Load(kept.get());
-        });
+        postToGuiThread(
+            [self = ComPtr<IMPInitialise>(this), this, kept = ComPtr<IStream>(stream)] { Load(kept.get()); });
         return S_OK;
     }
     if (const HRESULT result = memAPI()->MAPI_loadIStream(stream); result != E_NOTIMPL) return result;

@@ -47,9 +47,10 @@ void CUserInterfaceServer::writeWindowList(QDataStream& stream) {
             const EditorWindow* window = find(child);
             if (!window || !window->kept || window->widget->isHidden()) continue;
             QVariant state;
-            if (auto* extensions = dynamic_cast<IEditorExtensions*>(window->widget)) extensions->saveState(&state);
-            stream << QVariant(window->key) << QVariant(QRect(m_workspace->pos(), window->widget->size())) << state
-                   << QVariant(static_cast<int>(window->widget->windowState()));
+            if (auto* extensions = dynamic_cast<IEditorExtensions*>(window->widget))
+                extensions->saveState(&state);
+            stream << QVariant(window->key) << QVariant(QRect(m_workspace->pos(), window->widget->size()))
+                   << state << QVariant(static_cast<int>(window->widget->windowState()));
         }
     }
     for (int i = 0; i < 4; ++i) stream << QVariant();

@@ -66,8 +66,7 @@ private:
     bool isForThisDevice(std::span<const std::uint8_t> message) const;
     void receiveBulk(std::span<const std::uint8_t> message);
     bool answer(CMA::SysExAddress request);
-    std::uint8_t currentMulti() const;
-    void loadMulti();
+    void selectMulti(std::uint8_t number);
 
     const Output m_output;
     const std::string m_root;
@@ -79,6 +78,7 @@ private:
     std::optional<CMA::MessageModelInterface> m_bulkNotices;
     std::optional<BDA::BulkDumpAssistant> m_bulk;
     std::optional<DumpBridge> m_dumpBridge;
+    std::uint8_t m_multi = 0;
     std::vector<Meter> m_meters;
     Clock::time_point m_levelsDue;
 };

@@ -32,7 +32,8 @@ void open(ZentraIMemAPI& console, NS_Utilities::TDocuSaveLoad& document, QWidget
     if (!memAPI) return;
     if (result == S_OK) {
         console.setOnlineSyncSuppressed(false);
-        console.startOnlineSync(false, false); // the document is loaded, whether an instrument is there or not
+        console.startOnlineSync(false,
+                                false); // the document is loaded, whether an instrument is there or not
     }
     if (IClientServices* services = console.MAPI_cs()) services->reopenEditorWindows(true);
     if (result != S_OK && result != S_FALSE && !NS_Utilities::aborted(result))

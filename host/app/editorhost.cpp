@@ -63,11 +63,12 @@ public:
     }
 
     HRESULT advise(IMPNotificationSink* sink, std::uint32_t* cookie) override {
-        m_sinks.push_back({*cookie = ++m_lastCookie, ComPtr(sink)});
+        m_sinks.push_back({* cookie = ++m_lastCookie, ComPtr(sink)});
         return S_OK;
     }
     HRESULT unadvise(std::uint32_t cookie) override {
-        return std::erase_if(m_sinks, [&](const Sink& each) { return each.cookie == cookie; }) ? S_OK : E_FAIL;
+        return std::erase_if(m_sinks, [&](const Sink& each) { return each.cookie == cookie; }) ? S_OK
+                                                                                               : E_FAIL;
     }
     void notify(const tagMPMSG& message) {
         for (const Sink& each : std::vector(m_sinks)) each.sink->notify(message);

@@ -1,0 +1,79 @@
+#pragma once
+
+#include "addons/maineditor/mainwindow.h"
+#include "widgets/cbgframe.h"
+
+// What the window asks of its panels. A panel connects its own buttons to the window's slots.
+
+// A mixer of the sixteen parts, of a single voice or of the audio inputs: a row for what all have in common,
+// and one for each part.
+class Mixer : public CBgFrame {
+public:
+    explicit Mixer(MainEditorIEditorExtensions& mainWindow) : CBgFrame(&mainWindow) {}
+
+    virtual void setMemAPI(ZentraIMemAPI* memAPI) {}
+
+    virtual void setMultiCommon() {}   // chooses the common row
+    virtual void setPart(int part) {}  // or that of a part; 0 in voice mode
+    virtual void setFocusSelect() {}   // gives the chosen row's button the keyboard
+    virtual void stretch(bool wide) {} // two views of different width
+    virtual void voiceMode(bool voice) {}
+
+    virtual void multiCompareMode(bool on) {}
+    virtual void voiceCompareMode(bool on) {}
+
+    // Marks whose voice, or that the multi, is being chosen in a library.
+    virtual void voiceLibraryOpen(int part, bool open) {}
+    virtual void multiLibraryOpen(bool open) {}
+
+    virtual void updateVoiceInfo() {}
+    virtual void updateNoteOn(int part, bool on) {}
+    virtual void noteStatusClear(int part) {} // of all its notes
+};
+
+// The keys and knobs at the foot of the window.
+class KeyboardPanel : public CBgFrame {
+public:
+    explicit KeyboardPanel(MainEditorIEditorExtensions& mainWindow) : CBgFrame(&mainWindow) {}
+
+    virtual void setMemAPI(ZentraIMemAPI* memAPI) {}
+    virtual void setPart(int part) {}
+    virtual void voiceMode(bool voice) {}
+    virtual void compareMode(bool on) {}
+
+    virtual bool isExpanded() const { return false; }
+    virtual void setExpanded(bool expanded) {}
+
+    virtual void receiveNoteOn(int channel, int note, int velocity) {}
+    virtual void receiveNoteOff(int channel, int note, int velocity) {}
+    virtual void allNoteOff() {}
+
+    // The drum key at a point of the screen, which becomes the selected one; false where there is none.
+    virtual bool selectDrumKeyAt(const QPoint& global) { return false; }
+    virtual void initializeDrumKey(bool withWave) {}
+};
+
+// A library fills the right half of the window until something is chosen in it.
+class Library : public CBgFrame {
+public:
+    explicit Library(MainEditorIEditorExtensions& mainWindow) : CBgFrame(&mainWindow) {}
+
+    virtual void setMemAPI(ZentraIMemAPI* memAPI) {}
+
+    // Shows what the part has now. `item` is the arpeggio's number or the element.
+    virtual void open(int part, int item) {}
+    virtual void followPart(int part, bool silent) {}
+    virtual void voiceChange(int bank, int number) {}
+
+    virtual void externalClose() {} // the window goes elsewhere: closes as Cancel or OK would
+    virtual void cancel() {}
+
+    // By category 1, by bank 2; 0 where there is one list only.
+    virtual int listMode() const { return 0; }
+    virtual void restoreListMode(int mode) {}
+
+    virtual bool canCopy() { return false; }
+    virtual bool canPaste() { return false; }
+    virtual void doCopy() {}
+    virtual void doPaste() {}
+};

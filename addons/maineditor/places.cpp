@@ -1,0 +1,86 @@
+#include "addons/maineditor/places.h"
+
+#include "addons/maineditor/ceditor.h"
+#include "addons/maineditor/panels.h"
+
+#include <algorithm>
+#include <string_view>
+
+// Every part of the window by its class. A row brings a class into the editor.
+
+namespace {
+
+template <class Made>
+struct Place {
+    std::string_view name;
+    Made* (*make)(MainEditorIEditorExtensions& mainWindow);
+};
+
+template <class Class>
+auto screen(MainEditorIEditorExtensions& mainWindow) -> CEditor* {
+    return new Class(&mainWindow);
+}
+template <class Class>
+auto mixer(MainEditorIEditorExtensions& mainWindow) -> Mixer* {
+    return new Class(mainWindow);
+}
+
+constexpr Place<CEditor> screens[] = {
+    {"PartCommonGeneral", screen<CPartEditor>},
+    {"PartCommonArpeggiator", screen<CPartEditor>},
+    {"PartCommonControlSet", screen<CPartEditor>},
+    {"PartCommonLFO", screen<CPartEditor>},
+    {"PartCommonEffect", screen<CPartEditor>},
+    {"ElementOscillatorPitch", screen<CElementEditor>},
+    {"ElementFilterTypeFEG", screen<CElementEditor>},
+    {"ElementFilterScale", screen<CElementEditor>},
+    {"ElementAmplitudeLevelPanAEG", screen<CElementEditor>},
+    {"ElementAmplitudeScale", screen<CElementEditor>},
+    {"ElementLFOEQ", screen<CElementEditor>},
+    {"ElementAll", screen<CPartEditor>},
+    {"MultiCommonEffect", screen<CEditor>},
+    {"MultiCommonMasterFXEQ", screen<CEditor>},
+    {"MultiCommonControllerAssign", screen<CEditor>},
+    {"MultiCommonMicroTuning", screen<CEditor>},
+    {"MultiCommonMultiName", screen<CEditor>},
+    {"ADTessnetEffect", screen<CPartEditor>},
+};
+
+constexpr Place<Mixer> mixers[] = {
+    {"MixerPartS", mixer<Mixer>},  {"MixerPartL", mixer<Mixer>},      {"MixerVoiceS", mixer<Mixer>},
+    {"MixerVoiceL", mixer<Mixer>}, {"MixerADTessnetS", mixer<Mixer>}, {"MixerADTessnetL", mixer<Mixer>},
+};
+
+// In the order of LibraryKind.
+constexpr Place<Library> libraries[] = {
+    {"LibraryVoice", nullptr},
+    {"LibraryArpeggio", nullptr},
+    {"LibraryWave", nullptr},
+    {"LibraryMulti", nullptr},
+};
+
+template <class Made, std::size_t N>
+Made* makeNamed(const Place<Made> (&places)[N], std::string_view name,
+                MainEditorIEditorExtensions& mainWindow) {
+    const auto* place = std::ranges::find(places, name, &Place<Made>::name);
+    return place != std::end(places) ? place->make(mainWindow) : nullptr;
+}
+
+} // namespace
+
+CEditor* makeScreen(const char* name, MainEditorIEditorExtensions& mainWindow) {
+    return makeNamed(screens, name, mainWindow);
+}
+
+Mixer* makeMixer(const char* name, MainEditorIEditorExtensions& mainWindow) {
+    return makeNamed(mixers, name, mainWindow);
+}
+
+KeyboardPanel* makeKeyboard(MainEditorIEditorExtensions& mainWindow) {
+    return new KeyboardPanel(mainWindow);
+}
+
+Library* makeLibrary(LibraryKind kind, MainEditorIEditorExtensions& mainWindow) {
+    const auto make = libraries[static_cast<std::size_t>(kind)].make;
+    return make ? make(mainWindow) : nullptr;
+}

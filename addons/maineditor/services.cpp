@@ -1,0 +1,115 @@
+#include "addons/maineditor/services.h"
+
+#include "addons/maineditor/mainwindow.h"
+#include "console/zentraimemapi.h"
+#include "utilities/inlineeditors.h"
+#include "widgets/cnameeditor.h"
+#include "widgets/cvpopup.h"
+
+#include <QAction>
+#include <QApplication>
+#include <QLabel>
+
+#include <array>
+
+QPixmap pictureFor(const QWidget& widget, const QSize& size, const QColor& fill) {
+    const qreal ratio = widget.devicePixelRatioF();
+    QPixmap picture((QSizeF(size) * ratio).toSize());
+    picture.setDevicePixelRatio(ratio);
+    picture.fill(fill);
+    return picture;
+}
+
+void showVeil(QLabel& veil, const QRect& place, const QColor& colour) {
+    veil.setPixmap(pictureFor(veil, place.size(), colour));
+    veil.setGeometry(place);
+    veil.raise();
+    veil.show();
+}
+
+void setEventFilterInArea(QObject* filter, QWidget* widget, bool install, const QRect& area) {
+    for (QWidget* child : widget->findChildren<QWidget*>(QString(), Qt::FindDirectChildrenOnly))
+        if (area.isNull() || area.intersects(child->geometry()))
+            setEventFilterInArea(filter, child, install,
+                                 area.translated(area.isNull() ? QPoint() : -child->pos()));
+    if (!area.isNull() && !area.contains(widget->rect())) return;
+    widget->removeEventFilter(filter);
+    if (install) widget->installEventFilter(filter);
+}
+
+void installEventFilterRecursive(QWidget* widget, QObject* filter) {
+    if (!widget) return;
+    for (QWidget* child : widget->findChildren<QWidget*>(QString(), Qt::FindDirectChildrenOnly))
+        installEventFilterRecursive(child, filter);
+    widget->installEventFilter(filter);
+}
+
+void fillEffectTypePopup(CVPopup* popup, IMemAPI* memAPI, int index) {
+    auto* console = dynamic_cast<ZentraIMemAPI*>(memAPI);
+    if (!popup || !console) return;
+    constexpr std::int16_t typeIndex = 3, categoryIndex = 4;
+    const std::int16_t block = popup->binding.address.block, channel = static_cast<std::int16_t>(index);
+    const auto text = [&](std::int16_t param, int value) {
+        QString found;
+        console->MAPI_getDisplayStringForValue(channel, 0, &found, nullptr, value, 0, block, param);
+        return found;
+    };
+    constexpr std::array<const char*, 2> shortNames[] = {
+        {"Trem&Rotary", "T&R"}, {"Distortion", "Dist"}, {"Compressor", "Comp"}};
+
+    QStringList labels;
+    const int last = console->MAPI_getIndParamMax(block, typeIndex, channel);
+    for (int value = console->MAPI_getIndParamMin(block, typeIndex, channel); value <= last; ++value) {
+        QString category =
+            text(categoryIndex, console->effectTypeFromPosition(block, typeIndex, channel, value));
+        for (const auto& [whole, shortened] : shortNames)
+            if (category == whole) category = shortened;
+        labels << category + ':' + text(typeIndex, value);
+    }
+    popup->setLabels(labels.join(';'));
+}
+
+void abortPendingInput(QWidget* widget) {
+    QWidget* focus = QApplication::focusWidget();
+    if (!focus || (focus != widget && !widget->isAncestorOf(focus))) return;
+    // The line edit of an inline editor lies in the control, and so does the editor.
+    if (QWidget* control = focus->parentWidget())
+        for (auto* editor :
+             control->findChildren<NS_Utilities::InlineEditor*>(QString(), Qt::FindDirectChildrenOnly))
+            editor->abortInput();
+    if (auto* name = qobject_cast<CNameEditor*>(focus)) {
+        name->forceAbort();
+        name->clearFocus();
+        if (QWidget* parent = name->parentWidget()) parent->setFocus();
+    }
+}
+
+void addShortcut(QWidget* window, const QString& keys, const char* slot) {
+    auto* action = new QAction(window);
+    action->setShortcut(QKeySequence(keys));
+    QObject::connect(action, SIGNAL(triggered()), window, slot);
+    window->addAction(action);
+}
+
+CBulkEditGuard::CBulkEditGuard(MainEditorIEditorExtensions& mainWindow, bool showWait)
+    : m_window(mainWindow), m_memAPI(mainWindow.memAPI()) {
+    if (showWait) m_window.waitBulk(true);
+    m_memAPI->setMidiOutputSuspended(true);
+}
+
+CBulkEditGuard::~CBulkEditGuard() {
+    m_memAPI->setMidiOutputSuspended(false);
+    if (!m_armed || !m_window.isOnline()) {
+        m_window.waitBulk(false);
+        return;
+    }
+    // The overlay goes when the transfer has ended.
+    m_window.waitBulk(true);
+    constexpr ZentraEditorMidi::Address kBulkRequestBlock0{0x64, 0, 0}, kBulkRequestBlock1{0x64, 1, 0};
+    constexpr int currentProgram = 15;
+    m_memAPI->resendParameter(kBulkRequestBlock1);
+    m_memAPI->resendParameter(kBulkRequestBlock0);
+    m_memAPI->stopBulk();
+    m_memAPI->queueBulkType(currentProgram);
+    m_memAPI->sendQueuedBulk();
+}

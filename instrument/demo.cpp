@@ -1,0 +1,41 @@
+#include "host/app/editorhost.h"
+#include "host/app/editorprogram.h"
+#include "instrument/democheck.h"
+#include "instrument/instrumentcable.h"
+#include "instrument/panel.h"
+
+#include <QSocketNotifier>
+#include <QTemporaryDir>
+
+#include <unistd.h>
+
+#include <cstdio>
+#include <iostream>
+#include <optional>
+
+// The editor with an instrument in software at the other end, for a computer without MIDI. Lines on the
+// standard input are done at the instrument's panel. With --check, the program tries itself.
+int main(int argc, char* argv[]) {
+    const bool checks = argc > 1 && std::string_view(argv[1]) == "--check";
+    // The editor's own preferences stay as they are.
+    const QTemporaryDir settings;
+    qputenv("XDG_CONFIG_HOME", settings.path().toLocal8Bit());
+
+    const EditorProgram program(argc, argv);
+    InstrumentCable cable;
+    EditorHost host(cable.driver());
+    std::optional<DemoCheck> check;
+    if (checks) check.emplace(host, cable.instrument(), *cable.driver());
+
+    QSocketNotifier panel(STDIN_FILENO, QSocketNotifier::Read);
+    panel.setEnabled(!checks);
+    QObject::connect(&panel, &QSocketNotifier::activated, [&] {
+        std::string line;
+        if (!std::getline(std::cin, line)) return panel.setEnabled(false);
+        if (!line.empty() && !operate(cable.instrument(), line)) std::cout << panelGuide << std::endl;
+    });
+    const int code = host.run();
+    if (!checks) return code;
+    if (check->failure()) std::fprintf(stderr, "After a minute still waiting for %s.\n", check->failure());
+    return check->failure() ? 1 : code;
+}

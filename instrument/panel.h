@@ -1,0 +1,13 @@
+#pragma once
+
+#include "instrument/softwareinstrument.h"
+
+#include <string>
+
+// The instrument's panel for somebody at a terminal: a line is a parameter's address with its new data, or a
+// note, in hexadecimal digits.
+inline constexpr const char* panelGuide =
+    "Set a parameter by its address and data, such as 37 02 0C 40, or play a note, such as 90 3C 64.";
+
+// False when the line says nothing that can be done.
+bool operate(SoftwareInstrument& instrument, const std::string& line);
