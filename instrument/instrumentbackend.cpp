@@ -31,8 +31,7 @@ enum Kind : std::uint8_t {
 constexpr std::uint16_t GroupWord_Cable = 18; // commands are carried out and reported
 constexpr std::uint8_t AnyPort = 255;
 
-constexpr std::size_t ValueOffset =
-    8; // the end of a message without a value counts as one that doesn't exist
+constexpr std::size_t ValueOffset = 8;
 
 constexpr SysExAddress Mode{0x0A, 0x00, 0x01};
 constexpr SysExAddress MultiNumber{0x64, 0x04, 0x00};
@@ -114,10 +113,10 @@ void InstrumentBackEnd::receiveSystemExclusive(Bytes message) {
     if (kind == ParameterRequest) return answer(address) ? void() : handToAssistant(message);
     const auto value = message[ValueOffset];
     if (address == Mode && changeMode(value)) return;
+    const auto previousMulti = currentMulti();
     handToAssistant(message);
-    if (address == MultiNumber && value < m_server->getCapacities().multis && value != m_multi)
-        selectMulti(value);
-    if (address == VoiceNumber && kind == ParameterChange)
+    if (address == MultiNumber && m_assistant->isStateMulti() && currentMulti() != previousMulti) loadMulti();
+    if (address == VoiceNumber && kind == ParameterChange && value <= 0x7F)
         m_assistant->getSendMessageTools()->sendParameterChange(address.high, address.mid, address.low,
                                                                 value);
 }
@@ -185,18 +184,17 @@ bool InstrumentBackEnd::changeMode(std::uint8_t mode) {
     const auto* known = std::ranges::find(modeStates, mode, &ModeState::mode);
     if (known == std::end(modeStates) || known->state == m_assistant->currentState()) return false;
     m_assistant->changeState(known->state, StmcSrv::StateTyp_GeneralMain);
-    if (m_assistant->isStateMulti()) selectMulti(m_multi);
+    if (m_assistant->isStateMulti()) loadMulti();
     m_assistant->getSendMessageTools()->sendModeStatus(mode);
     return true;
 }
 
-void InstrumentBackEnd::selectMulti(std::uint8_t number) {
-    m_multi = number;
-    m_assistant->getWork()->setCurrentMultiNumber(ContSrv::ContType_Multi, number);
-    {
-        const CMA::GroupIdScope silent(m_assistant->getGroupIdTool(), CMA::GroupId_Mirror);
-        m_assistant->getAdditionalModel()->multi.param8.write(CMA::ADD::MultiParam8::CurrentNumber, number);
-    }
-    m_client->reflectMulti(number, true);
+std::uint8_t InstrumentBackEnd::currentMulti() const {
+    return m_assistant->getAdditionalModel()->multi.param8.value(CMA::ADD::MultiParam8::CurrentNumber);
+}
+
+void InstrumentBackEnd::loadMulti() {
+    m_assistant->getWork()->setCurrentMultiNumber(ContSrv::ContType_Multi, currentMulti());
+    m_client->reflectMulti(currentMulti(), true);
     m_assistant->getSendMessageTools()->sendSysExGeneralOperateChangeMulti();
 }

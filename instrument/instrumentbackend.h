@@ -66,7 +66,8 @@ private:
     bool isForThisDevice(std::span<const std::uint8_t> message) const;
     void receiveBulk(std::span<const std::uint8_t> message);
     bool answer(CMA::SysExAddress request);
-    void selectMulti(std::uint8_t number);
+    std::uint8_t currentMulti() const;
+    void loadMulti();
 
     const Output m_output;
     const std::string m_root;
@@ -78,7 +79,6 @@ private:
     std::optional<CMA::MessageModelInterface> m_bulkNotices;
     std::optional<BDA::BulkDumpAssistant> m_bulk;
     std::optional<DumpBridge> m_dumpBridge;
-    std::uint8_t m_multi = 0;
     std::vector<Meter> m_meters;
     Clock::time_point m_levelsDue;
 };

@@ -94,7 +94,8 @@ const std::string drumVoice = "F0 7D 20 7F 0D 0C 28 05 F7"; // a request
 // The dump of a stored voice as one of the next program.
 Message toNextProgram(Message dump) {
     dump[9] += 1;
-    dump[dump.size() - 2] -= 1; // the checksum
+    auto& checksum = dump[dump.size() - 2];
+    checksum = (checksum - 1) & 0x7F;
     return dump;
 }
 
@@ -123,6 +124,8 @@ TEST_F(Instrument, AnswersRequestsAndReportsWhatCommandsDo) {
         {"F0 7D 40 7F 0D 64 04 00 03 F7", {change("64 04 00 03"), change("70 00 04")}},
         {"F0 7D 30 7F 0D 37 02 0C F7", {change("37 02 0C 40")}},
         {"F0 7D 10 7F 0D 64 04 00 03 F7", {}},
+        {"F0 7D 40 7F 0D 70 00 09 05 F7", {change("70 00 09 05"), change("64 04 00 05")}}, // stored there
+        {"F0 7D 10 7F 0D 64 04 00 05 F7", {}},
         // Modes, and the voice of voice mode.
         {"F0 7D 10 7F 0D 0A 00 01 00 F7", {change("0A 00 01 00"), change("70 06 00 00")}},
         {"F0 7D 10 7F 0D 0A 00 01 00 F7", {change("70 06 00 00")}},
