@@ -1,4 +1,5 @@
 #include "console/comparebuffers.h"
+#include "console/zentraassistant.h"
 #include "console/zentraimemapi.h"
 
 HRESULT ZentraIMemAPI::captureCompareBaseline() {
@@ -73,8 +74,11 @@ HRESULT ZentraIMemAPI::setStoredPartVoiceData(const QByteArray&, int) {
     return E_FAIL;
 }
 
-bool ZentraIMemAPI::switchEditorMode(int) {
-    return false;
+bool ZentraIMemAPI::switchEditorMode(int mode) {
+    const MemAPILock lock(*this);
+    if (!assistant()->switchMode(mode)) return false;
+    m_voiceMode = mode == 0;
+    return true;
 }
 
 void ZentraIMemAPI::clearStoredModeData() {}

@@ -7,6 +7,7 @@
 #include "modelservice/modelserviceimemapi.h"
 
 #include <QMap>
+#include <QPointer>
 
 #include <array>
 #include <bitset>
@@ -340,6 +341,25 @@ private:
     std::unique_ptr<InstrumentCommands> m_commands;
 
     // binding.cpp
+    struct TypeChangeReceiver {
+        TMemProxy* proxy;
+        QPointer<QObject> widget; // the proxy, as long as it lives
+        QPointer<QObject> receiver;
+        QByteArray slot;
+    };
+
+    static bool isEffectType(const TMemLeaf& leaf);
+    TMemLeaf shownLeaf(const TMemLeaf& leaf) const;
+    void announceLeaf(const TMemLeaf& leaf);
+    void announceTypeChange(const TSingleBaseAddress& changed);
+    void follow(const TSingleBaseAddress& changed);
+    ParameterAddress currentArpeggioType();
+    void selectVoiceOfArpeggio(int part);
+    void markEdited(const TSingleBaseAddress& changed, const TMemLeaf& leaf);
+
+    QHash<TMemLeaf, TMemLeaf> m_voiceModeLeaves; // of the multi's leaves
+    QHash<TMemLeaf, TMemLeaf> m_multiModeLeaves; // and back
+    std::vector<TypeChangeReceiver> m_typeChangeReceivers;
     bool m_followsEffectTypes = true; // off while the image of a voice is written
     bool m_followsArpeggios = true;   // off while an arpeggio image is written
 

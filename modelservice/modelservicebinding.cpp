@@ -241,7 +241,7 @@ void ModelServiceIMemAPI::bindTree(QObject* root, const std::function<void(TMemP
 // Gives a proxy that was bound by numbers an address list.
 void ModelServiceIMemAPI::listOwnAddress(QObject* object) {
     auto* proxy = dynamic_cast<TMemProxy*>(object);
-    if (!proxy || !proxy->binding.addressList.empty()) return;
+    if (!proxy || !proxy->binding.addressList.empty() || !proxy->namedAddress().isEmpty()) return;
     const TSingleBaseAddress& address = proxy->binding.address;
     if (address.block == -1 || address.index == -1 || address.param == -1) return;
     proxy->binding.addressList = {{address, 0, MAPI_getNumChannels(address.block)}};
