@@ -14,6 +14,7 @@ namespace {
 
 using Forms::Caption;
 using Forms::Control;
+using Forms::Ground;
 using Forms::Kind;
 
 QRect rectangle(const Control& control, const char* property) {
@@ -21,7 +22,7 @@ QRect rectangle(const Control& control, const char* property) {
         return !std::strcmp(setting.property, property);
     };
     for (const std::span<const Forms::Setting> settings :
-         {control.family->own.all(), control.family->common}) {
+         {control.own.all(), control.family->own.all(), control.family->common}) {
         const auto found = std::ranges::find_if(settings, named);
         if (found != settings.end()) return std::get<QRect>(found->value);
     }
@@ -49,27 +50,20 @@ void drawGraph(QPainter& painter, const QRectF& place, const Forms::Scale& scale
     }
 }
 
-void drawWell(QPainter& painter, const Control& control, const QRectF& place) {
-    switch (control.family->kind) {
-    case Kind::text:
-    case Kind::list:
-    case Kind::nameEditor:
+void drawGround(QPainter& painter, const Control& control, const QRectF& place) {
+    const bool upright = place.height() > place.width();
+    switch (Forms::kinds[static_cast<std::size_t>(control.family->kind)].ground) {
+    case Ground::field:
         fillRounded(painter, place, 2, well);
         break;
-    case Kind::rangeSlider:
-        fillRounded(painter, place.adjusted(0, 2, 0, -2), 3, well);
+    case Ground::track:
+        fillRounded(painter, upright ? place.adjusted(4, 0, -4, 0) : place.adjusted(0, 2, 0, -2),
+                    upright ? 1.5 : 3, well);
         break;
-    case Kind::fader:
-        fillRounded(painter, place.adjusted(4, 0, -4, 0), 1.5, well);
+    case Ground::graph:
+        if (control.family->scale) drawGraph(painter, place, *control.family->scale);
         break;
-    case Kind::threeBandEq:
-    case Kind::velocitySense:
-        drawGraph(painter, place, *control.family->scale);
-        break;
-    case Kind::dial:
-    case Kind::onOff:
-    case Kind::label:
-    case Kind::frame:
+    case Ground::nothing:
         break;
     }
 }
@@ -82,11 +76,24 @@ void Page::draw(QPainter& painter) const {
     ground.setColorAt(1, QColor(33, 34, 36));
     painter.fillRect(QRect(QPoint(), m_form.size), ground);
 
+    drawRows(painter, true);
+    for (const Forms::Strips& strips : m_form.strips) {
+        for (int i = 0; i < strips.number; ++i) {
+            painter.save();
+            painter.translate(strips.first + QPoint(0, i * strips.distance));
+            Page(*strips.form, m_mode).drawRows(painter, i == 0);
+            painter.restore();
+        }
+    }
+}
+
+void Page::drawRows(QPainter& painter, bool withCaptions) const {
     for (const Forms::Section& section : m_form.sections) {
         if (section.shown.backgrounds & m_mode) drawSection(painter, section);
     }
     for (const Control* control : controls()) {
-        drawWell(painter, *control, visiblePlace(*control));
+        drawGround(painter, *control, visiblePlace(*control));
+        if (!withCaptions) continue;
         const QRect caption = captionPlace(*control);
         drawText(painter, caption.left(), caption.bottom() + 1, control->caption.text, captionFont(),
                  captionGrey);
@@ -102,21 +109,12 @@ std::vector<const Control*> Page::controls() const {
 }
 
 QRect Page::visiblePlace(const Control& control) const {
-    const QPoint origin = place(control).topLeft();
-    switch (control.family->kind) {
-    case Kind::text:
-        return besideDial(control);
-    case Kind::list:
-        return rectangle(control, "selectRect").translated(origin);
-    case Kind::fader:
-        return rectangle(control, "entireSliderSize").translated(origin);
-    case Kind::rangeSlider:
-        return rectangle(control, "entireSliderSize").adjusted(1, 0, -2, 0).translated(origin);
-    case Kind::threeBandEq:
-        return rectangle(control, "graphArea").translated(origin);
-    default:
-        return place(control);
-    }
+    const Forms::KindOfControl& kind = Forms::kinds[static_cast<std::size_t>(control.family->kind)];
+    if (!*kind.seenPlace) return control.family->kind == Kind::text ? besideDial(control) : place(control);
+    const QRect seen = rectangle(control, kind.seenPlace).translated(place(control).topLeft());
+    // The track of a horizontal slider ends within the outer edges of its handles.
+    const bool isLyingTrack = kind.ground == Ground::track && seen.width() > seen.height();
+    return isLyingTrack ? seen.adjusted(1, 0, -2, 0) : seen;
 }
 
 QRect Page::captionPlace(const Control& control) const {

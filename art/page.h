@@ -13,7 +13,7 @@ namespace Art {
 // the controls draw only what changes.
 class Page {
 public:
-    Page(const Forms::Form& form, int background) : m_form(form), m_mode(1u << background) {}
+    Page(const Forms::Form& form, int background) : Page(form, 1u << background) {}
 
     void draw(QPainter& painter) const;
 
@@ -26,6 +26,10 @@ public:
     QRect captionPlace(const Forms::Control& control) const;
 
 private:
+    Page(const Forms::Form& form, unsigned mode) : m_form(form), m_mode(mode) {}
+
+    // Captions of strips stand above the first one only.
+    void drawRows(QPainter& painter, bool withCaptions) const;
     bool isShown(const Forms::Control& control) const;
     QRect place(const Forms::Control& control) const;
     QRect besideDial(const Forms::Control& text) const;

@@ -16,7 +16,7 @@ struct GeneralScreen {
     GeneralScreen() {
         ui.setupUi(&frame);
         NS_Utilities::adjustFont(&frame);
-        Showroom::furnish(memory, Forms::partCommonGeneral);
+        Showroom::furnish(memory, Forms::PartCommonGeneral);
         memory.MAPI_assignServer(&frame, 0);
         frame.show();
         target = frame.grab();

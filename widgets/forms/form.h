@@ -14,10 +14,28 @@
 
 // What the screens of the editor consist of, as tables without widgets: the forms create their controls from
 // them, and the pictures that lie behind the controls are drawn from the same rows.
+//
+// A new form is a table, such as partcommongeneral.def, and its class in the list of CMakeLists.txt. In a
+// table stand, in this order:
+//
+//   SIZE(width, height)
+//   BACKGROUND(picture)                              one for each mode
+//   SECTION(place, title, mode)                      a panel behind controls; title and mode may be missing
+//   STRIPS(&Form, first place, distance, number)     copies of a smaller form, one below the other
+//   CONTROL(name, family, place, address, parts...)  in the order in which the controls are made
+//   CHILD(parent, name, family, place, ...)          one within another one, which stands before it
+//
+// What repeats in a table is a macro of its own, undefined at its end. Rows that several tables share stand
+// in a file that these include. The families, which are the looks, stand in families.h, a new kind of control
+// in kinds.def.
+//
+// The first two digits of a named address say whose parameter it is: FE the part's that the screen shows, FC
+// the element's or drum key's, FD the quick setup's or micro tuning's; 00 there is only one. What follows a
+// ";" has two more digits before them: for how many channels it serves.
 namespace Forms {
 
 struct Picture {
-    const char* path;
+    const char* path = nullptr;
 };
 
 struct Font {
@@ -38,17 +56,22 @@ struct Setting {
 };
 
 enum class Kind {
-    dial,
-    text,
-    list,
-    onOff,
-    fader,
-    rangeSlider,
-    nameEditor,
-    label,
-    threeBandEq,
-    velocitySense,
-    frame,
+#define KIND(kind, ...) kind,
+#include "widgets/forms/kinds.def"
+#undef KIND
+};
+
+// What a page draws behind its controls, which draw only what changes.
+enum class Ground { nothing, field, track, graph };
+
+struct KindOfControl {
+    Ground ground;
+    const char* seenPlace; // the property with the part of the control that one sees; all of it when empty
+};
+inline constexpr KindOfControl kinds[] = {
+#define KIND(kind, control, ground, seenPlace) {Ground::ground, seenPlace},
+#include "widgets/forms/kinds.def"
+#undef KIND
 };
 
 // A line through a graph, at a part of its width or height from 0 to 1, with a text at the graph's edge.
@@ -121,6 +144,8 @@ struct Named {
 };
 
 struct Control {
+    constexpr Control() = default;
+
     // The parts are, in any order, a caption, where the control is shown, another name, and settings of its
     // own.
     template <class... Parts>
@@ -130,21 +155,31 @@ struct Control {
         (add(parts), ...);
     }
 
-    const char* name;
-    const char* objectName;
-    const char* parent; // a control before this one; null: the form itself
-    const Family* family;
+    const char* name = nullptr;
+    const char* objectName = nullptr;
+    const char* parent = nullptr; // a control before this one; null: the form itself
+    const Family* family = nullptr;
     QRect place; // within the parent
-    Address address;
+    Address address{""};
     Caption caption;
     ShownIn shown;
-    Settings<4> own;
+    Settings<8> own;
 
 private:
     constexpr void add(const Caption& part) { caption = part; }
     constexpr void add(ShownIn part) { shown = part; }
     constexpr void add(Named part) { objectName = part.name; }
     constexpr void add(const Setting& part) { own.add(part); }
+};
+
+struct Form;
+
+// Copies of a smaller form that a panel makes below each other.
+struct Strips {
+    const Form* form = nullptr;
+    QPoint first;
+    int distance = 0;
+    int number = 0;
 };
 
 struct Form {
@@ -159,7 +194,14 @@ struct Form {
     QSize size;
     std::span<const Picture> backgrounds;
     std::span<const Section> sections;
+    std::span<const Strips> strips;
     std::span<const Control> controls;
 };
+
+// Tables have an empty row at their end, as an array can't be empty.
+template <class Row, std::size_t N>
+constexpr std::span<const Row> allBut1(const Row (&rows)[N]) {
+    return {rows, N - 1};
+}
 
 } // namespace Forms

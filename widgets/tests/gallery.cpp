@@ -32,7 +32,6 @@
 #include "widgets/ctwinslider.h"
 #include "widgets/cvelocitysense.h"
 #include "widgets/cvpopup.h"
-#include "widgets/forms/builder.h"
 #include "widgets/forms/families.h"
 #include "widgets/forms/ui_partcommongeneral.h"
 #include "widgets/tests/showroom.h"
@@ -71,11 +70,10 @@ public:
         if (family.kind == Forms::Kind::fader) addWell(place.adjusted(7, 3, -7, -3));
         if (family.kind == Forms::Kind::rangeSlider) addWell(place.adjusted(3, 5, -3, -5));
         const Forms::Control row(caption, nullptr, family, place, nameOf(parameter));
-        const Forms::Form form{m_name, this->size(), {}, {}, {&row, 1}};
-        Control* control = nullptr;
-        Forms::Builder{form, *this}(control);
-        Forms::Translator{form}(control);
-        return *control;
+        const Forms::Form form{m_name, this->size(), {}, {}, {}, {&row, 1}};
+        const Forms::Made made = Forms::makeControl(row, *this);
+        Forms::translateControl(form, row, *made.object);
+        return *static_cast<Control*>(made.control);
     }
     template <class Control>
     Control& add(const char* caption, QSize size, const std::vector<Parameter>& parameters) {
@@ -238,7 +236,7 @@ void showEqualisers(Page& page) {
 class GeneralScreen : public CBgFrame {
 public:
     explicit GeneralScreen(PlainMemory& memory) {
-        furnish(memory, Forms::partCommonGeneral);
+        furnish(memory, Forms::PartCommonGeneral);
         m_ui.setupUi(this);
         setWindowTitle("General screen");
         CVelocitySense* graph = m_ui.velocitySenseGraph;

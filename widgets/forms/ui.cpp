@@ -1,0 +1,150 @@
+#include "widgets/forms/ui.h"
+
+#include "utilities/pictures.h"
+#include "widgets/c2bandeqcurve.h"
+#include "widgets/c3bandeqcurve.h"
+#include "widgets/cbgframe.h"
+#include "widgets/ccommonlfo.h"
+#include "widgets/cdepth.h"
+#include "widgets/cenvelopeedit.h"
+#include "widgets/cexpress.h"
+#include "widgets/cfader.h"
+#include "widgets/cfilteredit.h"
+#include "widgets/cfocusframe.h"
+#include "widgets/cfollow.h"
+#include "widgets/ckeyboard.h"
+#include "widgets/clabeldisplay.h"
+#include "widgets/cmastereqcurve.h"
+#include "widgets/cnameeditor.h"
+#include "widgets/conoffbutton.h"
+#include "widgets/cpixmapslider.h"
+#include "widgets/cpluralbuttons.h"
+#include "widgets/cpluralsliders.h"
+#include "widgets/cpopupdial.h"
+#include "widgets/cradiobutton.h"
+#include "widgets/cscalegraph.h"
+#include "widgets/cscrollbar.h"
+#include "widgets/cspinbutton.h"
+#include "widgets/ctextslider.h"
+#include "widgets/ctwinslider.h"
+#include "widgets/cvelocitysense.h"
+#include "widgets/cvpopup.h"
+
+#include <QCoreApplication>
+#include <QFont>
+#include <QMetaProperty>
+#include <QPushButton>
+#include <QStackedWidget>
+
+#include <algorithm>
+
+namespace Forms {
+namespace {
+
+QVariant variant(const Picture& picture) {
+    return NS_Utilities::loadPixmap(picture.path);
+}
+QVariant variant(const Font& font) {
+    return QFont(font.family, font.pointSize);
+}
+template <class Value>
+QVariant variant(const Value& value) {
+    return QVariant::fromValue(value);
+}
+
+// Qt ignores a property that a class does not declare; here that is a fault of the form or of the class.
+void set(QObject& control, const char* property, const QVariant& value) {
+    const QMetaObject& type = *control.metaObject();
+    if (!type.property(type.indexOfProperty(property)).write(&control, value)) {
+        qWarning("%s %s takes no %s", type.className(), qPrintable(control.objectName()), property);
+    }
+}
+
+template <class Visitor>
+void forEachSetting(const Control& row, Visitor visit) {
+    for (const std::span<const Setting> settings :
+         {row.family->common, row.family->own.all(), row.own.all()}) {
+        for (const Setting& setting : settings) visit(setting);
+    }
+}
+
+template <class Class>
+Made made(QWidget& parent, const QRect& place) {
+    auto* control = new Class(&parent);
+    control->setGeometry(place);
+    return {control, control};
+}
+
+// In the order of the kinds.
+constexpr Made (*makers[])(QWidget& parent, const QRect& place) = {
+#define KIND(kind, control, ...) made<control>,
+#include "widgets/forms/kinds.def"
+#undef KIND
+};
+
+} // namespace
+
+Made makeControl(const Control& row, QWidget& parent) {
+    const Made made = makers[static_cast<std::size_t>(row.family->kind)](parent, row.place);
+    made.object->setObjectName(row.objectName);
+    if (auto* pages = qobject_cast<QStackedWidget*>(&parent))
+        pages->addWidget(static_cast<QWidget*>(made.object));
+    forEachSetting(row, [&](const Setting& setting) {
+        const auto apply = [&](const auto& value) { set(*made.object, setting.property, variant(value)); };
+        const bool isText = std::holds_alternative<const char*>(setting.value);
+        if (!isText && !std::holds_alternative<Address>(setting.value)) std::visit(apply, setting.value);
+    });
+    return made;
+}
+
+void translateControl(const Form& form, const Control& row, QObject& control, const QString& group) {
+    const auto address = [&](const Address& list) {
+        const QString text = QString::fromUtf8(list.list);
+        return text.contains("%1") ? text.arg(group) : text;
+    };
+    forEachSetting(row, [&](const Setting& setting) {
+        const char* const* text = std::get_if<const char*>(&setting.value);
+        if (text) set(control, setting.property, QCoreApplication::translate(form.name, *text));
+    });
+    if (*row.address.list) set(control, "namedAddress", address(row.address));
+    forEachSetting(row, [&](const Setting& setting) {
+        const auto* list = std::get_if<Address>(&setting.value);
+        if (list) set(control, setting.property, address(*list));
+    });
+}
+
+void Ui::begin(QWidget& screen, const QString& group) {
+    m_screen = &screen;
+    m_group = group;
+    screen.setObjectName(m_form->name);
+    screen.resize(m_form->size.expandedTo(screen.minimumSizeHint()));
+    screen.setFont(QFont("Brevandi font 8", 6));
+    screen.setFocusPolicy(Qt::ClickFocus);
+    if (!m_form->backgrounds.empty()) set(screen, "backgroundPixmap", variant(m_form->backgrounds.front()));
+    m_controls.reserve(m_form->controls.size());
+}
+
+void* Ui::makeNext() {
+    const Control& row = m_form->controls[m_controls.size()];
+    const Made made = makeControl(row, *parentOf(row));
+    m_controls.push_back(made.object);
+    return made.control;
+}
+
+QWidget* Ui::parentOf(const Control& row) const {
+    if (!row.parent) return m_screen;
+    const auto index = m_form->control(row.parent) - m_form->controls.data();
+    return static_cast<QWidget*>(m_controls[index]);
+}
+
+void Ui::end(QWidget& screen) {
+    retranslateUi(&screen);
+    QMetaObject::connectSlotsByName(&screen);
+}
+
+void Ui::retranslateUi(QWidget*) {
+    for (std::size_t i = 0; i < m_controls.size(); ++i)
+        translateControl(*m_form, m_form->controls[i], *m_controls[i], m_group);
+}
+
+} // namespace Forms

@@ -1,0 +1,53 @@
+#pragma once
+
+#include "widgets/export.h"
+#include "widgets/forms/classes.h"
+
+#include <QString>
+
+#include <vector>
+
+class QObject;
+class QWidget;
+
+namespace Forms {
+
+// The control of a row, dressed as its family. `control` points to an object of the class of its kind.
+struct Made {
+    QObject* object;
+    void* control;
+};
+SONORAK_WIDGETS_EXPORT Made makeControl(const Control& row, QWidget& parent);
+
+// Gives a control its texts, translated for the form, and its parameters. Where an address says %1, it means
+// the group.
+SONORAK_WIDGETS_EXPORT void translateControl(const Form& form, const Control& row, QObject& control,
+                                             const QString& group = {});
+
+// What the classes of all forms have in common: Ui_... has a member for each row of its table.
+class SONORAK_WIDGETS_EXPORT Ui {
+public:
+    void retranslateUi(QWidget* screen);
+
+protected:
+    explicit Ui(const Form& form) : m_form(&form) {}
+
+    void begin(QWidget& screen, const QString& group);
+    void end(QWidget& screen);
+
+    template <class Class>
+    void take(Class*& member) {
+        member = static_cast<Class*>(makeNext());
+    }
+
+private:
+    void* makeNext();
+    QWidget* parentOf(const Control& row) const;
+
+    const Form* m_form;
+    QString m_group;
+    QWidget* m_screen = nullptr;
+    std::vector<QObject*> m_controls;
+};
+
+} // namespace Forms
