@@ -271,10 +271,11 @@ bool CMidiReceive::receiveNames(Address block, Data data) {
     for (std::size_t i = 0; i < count; ++i) {
         const auto* text = reinterpret_cast<const char*>(data.data()) + i * length;
         const auto name = QString::fromLatin1(text, static_cast<qsizetype>(strnlen(text, length)));
+        const bool last = i == count - 1;
         if (ofMultis)
-            assistant.setMultiName(static_cast<int>(i), name);
+            assistant.setMultiName(static_cast<int>(i), name, last);
         else
-            assistant.setUserArpeggioName(static_cast<int>(block.low * count + i), name);
+            assistant.setUserArpeggioName(static_cast<int>(block.low * count + i), name, last);
     }
     return true;
 }

@@ -1,75 +1,207 @@
+// The edited programs as images, the banks of voices, and what gives parameters their initial values.
+
+#include "console/zentraassistant.h"
 #include "console/zentraimemapi.h"
 
-HRESULT ZentraIMemAPI::bankIndexFromBankSelect(int, int, int&) {
-    return E_FAIL;
+#include <QDataStream>
+#include <QScopedValueRollback>
+
+#include <algorithm>
+
+namespace {
+
+struct Bank {
+    int msb;
+    int lsb;
+    const char* name;
+    const char* shortName;
+    bool isDrum = false;
+    bool isUser = false;
+};
+constexpr Bank banks[] = {
+    {63, 0, "Normal Preset 1", "PR1"},
+    {63, 1, "Normal Preset 2", "PR2"},
+    {63, 2, "Normal Preset 3", "PR3"},
+    {63, 3, "Normal Preset 4", "PR4"},
+    {63, 4, "Normal Preset 5", "PR5"},
+    {63, 5, "Normal Preset 6", "PR6"},
+    {63, 6, "Normal Preset 7", "PR7"},
+    {63, 7, "Normal Preset 8", "PR8"},
+    {63, 8, "Normal User 1", "US1", false, true},
+    {63, 9, "Normal User 2", "US2", false, true},
+    {63, 10, "Normal User 3", "US3", false, true},
+    {63, 11, "Normal User 4", "US4", false, true},
+    {0, 0, "Normal GM", "GM"},
+    {127, 0, "Drum GM", "GD", true},
+    {63, 32, "Drum Preset", "PD", true},
+    {63, 40, "Drum User", "UD", true, true},
+    {63, 60, "Mixing", "MV", false, true},
+};
+
+const Bank* bankAt(int index) {
+    return index >= 0 && index < static_cast<int>(std::size(banks)) ? &banks[index] : nullptr;
 }
 
-HRESULT ZentraIMemAPI::bankSelectFromBankIndex(int, int&, int&) {
-    return E_FAIL;
+// What a part does to its voice, in the order in which it is copied.
+constexpr ParameterAddress partOffsets[] = {
+    kMultiPartParam8::kPartMode,
+    kMultiPartParam8::kPitchBendRangeUpper,
+    kMultiPartParam8::kPitchBendRangeLower,
+    kMultiPartParam8::kNoteShift,
+    kMultiPartParam8::kPortamentoSwitch,
+    kMultiPartParam8::kPortamentoTime,
+    kMultiPartParam8::kPortamentoMode,
+    kMultiPartParam8::kAegAttackTime,
+    kMultiPartParam8::kAegDecayTime,
+    kMultiPartParam8::kAegSustainLevel,
+    kMultiPartParam8::kAegReleaseTime,
+    kMultiPartParam8::kFegAttackTime,
+    kMultiPartParam8::kFegDecayTime,
+    kMultiPartParam8::kFegSustainLevel,
+    kMultiPartParam8::kFegReleaseTime,
+    kMultiPartParam8::kFegDepth,
+    kMultiPartParam8::kFilterCutoffFrequency,
+    kMultiPartParam8::kFilterResonanceWidth,
+};
+
+bool isPart(int part) {
+    return part >= 0 && part < ZentraIMemAPI::partCount;
 }
 
-HRESULT ZentraIMemAPI::getBankName(int, QString&) {
-    return E_FAIL;
+HRESULT resultOf(bool done) {
+    return done ? S_OK : E_FAIL;
 }
 
-HRESULT ZentraIMemAPI::getBankShortName(int, QString&) {
-    return E_FAIL;
+// Both hand on to the assistant, under the lock.
+template <typename... Arguments, typename... Values>
+HRESULT read(ZentraIMemAPI& memAPI, QByteArray& data, QByteArray (ZentraAssistant::*readImage)(Arguments...),
+             Values... values) {
+    const MemAPILock lock(memAPI);
+    QByteArray image = memAPI.assistant() ? (memAPI.assistant()->*readImage)(values...) : QByteArray();
+    if (image.isEmpty()) return E_FAIL;
+    data = std::move(image);
+    return S_OK;
+}
+template <typename... Arguments, typename... Values>
+HRESULT write(ZentraIMemAPI& memAPI, const QByteArray& data,
+              bool (ZentraAssistant::*writeImage)(const QByteArray&, Arguments...), Values... values) {
+    const MemAPILock lock(memAPI);
+    return resultOf(memAPI.assistant() && (memAPI.assistant()->*writeImage)(data, values...));
 }
 
-HRESULT ZentraIMemAPI::getMultiCommonData(QByteArray&) {
-    return E_FAIL;
+} // namespace
+
+HRESULT ZentraIMemAPI::bankIndexFromBankSelect(int msb, int lsb, int& bank) {
+    const auto found =
+        std::ranges::find_if(banks, [&](const Bank& each) { return each.msb == msb && each.lsb == lsb; });
+    if (found == std::end(banks)) return E_FAIL;
+    bank = static_cast<int>(found - banks);
+    return S_OK;
 }
 
-HRESULT ZentraIMemAPI::setMultiCommonData(const QByteArray&) {
-    return E_FAIL;
+HRESULT ZentraIMemAPI::bankSelectFromBankIndex(int bank, int& msb, int& lsb) {
+    const Bank* found = bankAt(bank);
+    if (!found) return E_FAIL;
+    msb = found->msb;
+    lsb = found->lsb;
+    return S_OK;
 }
 
-HRESULT ZentraIMemAPI::getPartData(QByteArray&, int) {
-    return E_FAIL;
+HRESULT ZentraIMemAPI::getBankName(int bank, QString& name) {
+    const Bank* found = bankAt(bank);
+    if (found) name = found->name;
+    return resultOf(found);
 }
 
-HRESULT ZentraIMemAPI::setPartData(const QByteArray&, int) {
-    return E_FAIL;
+HRESULT ZentraIMemAPI::getBankShortName(int bank, QString& name) {
+    const Bank* found = bankAt(bank);
+    if (found) name = found->shortName;
+    return resultOf(found);
 }
 
-HRESULT ZentraIMemAPI::getPartVoiceOffsets(QByteArray&, int) {
-    return E_FAIL;
+bool ZentraIMemAPI::isDrumBank(int bank) {
+    const Bank* found = bankAt(bank);
+    return found && found->isDrum;
 }
 
-HRESULT ZentraIMemAPI::setPartVoiceOffsets(const QByteArray&, int) {
-    return E_FAIL;
+bool ZentraIMemAPI::isUserBank(int bank) {
+    const Bank* found = bankAt(bank);
+    return found && found->isUser;
 }
 
-HRESULT ZentraIMemAPI::getArpeggioData(QByteArray&) {
-    return E_FAIL;
+HRESULT ZentraIMemAPI::getMultiCommonData(QByteArray& data) {
+    return read(*this, data, &ZentraAssistant::readMultiData, m_voiceMode.load());
 }
 
-HRESULT ZentraIMemAPI::setArpeggioData(const QByteArray&) {
-    return E_FAIL;
+HRESULT ZentraIMemAPI::setMultiCommonData(const QByteArray& data) {
+    return write(*this, data, &ZentraAssistant::writeMultiData, m_voiceMode.load());
 }
 
-HRESULT ZentraIMemAPI::getPartArpeggioData(QByteArray&, int) {
-    return E_FAIL;
+HRESULT ZentraIMemAPI::getPartData(QByteArray& data, int part) {
+    return read(*this, data, &ZentraAssistant::readMultiPartData, part);
 }
 
-HRESULT ZentraIMemAPI::setPartArpeggioData(const QByteArray&, int) {
-    return E_FAIL;
+HRESULT ZentraIMemAPI::setPartData(const QByteArray& data, int part) {
+    return write(*this, data, &ZentraAssistant::writeMultiPartData, part);
 }
 
-HRESULT ZentraIMemAPI::getPartArpeggioFlags(QByteArray&, int) {
-    return E_FAIL;
+HRESULT ZentraIMemAPI::getPartVoiceOffsets(QByteArray& data, int part) {
+    if (!isPart(part)) return E_FAIL;
+    const MemAPILock lock(*this);
+    data.clear();
+    QDataStream stream(&data, QIODevice::WriteOnly);
+    for (const auto& offset : partOffsets) stream << get(offset.at(part));
+    return S_OK;
 }
 
-HRESULT ZentraIMemAPI::setPartArpeggioFlags(const QByteArray&, int) {
-    return E_FAIL;
+HRESULT ZentraIMemAPI::setPartVoiceOffsets(const QByteArray& data, int part) {
+    if (!isPart(part) || data.size() != sizeof(std::int32_t) * std::size(partOffsets)) return E_FAIL;
+    const MemAPILock lock(*this);
+    QDataStream stream(data);
+    for (const auto& offset : partOffsets) {
+        std::int32_t value;
+        stream >> value;
+        set(offset.at(part), value);
+    }
+    return S_OK;
 }
 
-HRESULT ZentraIMemAPI::getPartVoiceData(QByteArray&, int) {
-    return E_FAIL;
+HRESULT ZentraIMemAPI::getArpeggioData(QByteArray& data) {
+    return read(*this, data, &ZentraAssistant::readArpeggioData);
 }
 
-HRESULT ZentraIMemAPI::setPartVoiceData(const QByteArray&, int) {
-    return E_FAIL;
+HRESULT ZentraIMemAPI::setArpeggioData(const QByteArray& data) {
+    const MemAPILock lock(*this);
+    const QScopedValueRollback keepsVoices(m_followsArpeggios, false);
+    return write(*this, data, &ZentraAssistant::writeArpeggioData);
+}
+
+HRESULT ZentraIMemAPI::getPartArpeggioData(QByteArray& data, int part) {
+    return read(*this, data, &ZentraAssistant::readPartArpeggioData, part);
+}
+
+HRESULT ZentraIMemAPI::setPartArpeggioData(const QByteArray& data, int part) {
+    const MemAPILock lock(*this);
+    const QScopedValueRollback keepsVoices(m_followsArpeggios, false);
+    return write(*this, data, &ZentraAssistant::writePartArpeggioData, part);
+}
+
+HRESULT ZentraIMemAPI::getPartArpeggioFlags(QByteArray& data, int part) {
+    return read(*this, data, &ZentraAssistant::readPartArpeggioFlags, part);
+}
+
+HRESULT ZentraIMemAPI::setPartArpeggioFlags(const QByteArray& data, int part) {
+    return write(*this, data, &ZentraAssistant::writePartArpeggioFlags, part);
+}
+
+HRESULT ZentraIMemAPI::getPartVoiceData(QByteArray& data, int part) {
+    return read(*this, data, &ZentraAssistant::readVoiceData, part);
+}
+
+HRESULT ZentraIMemAPI::setPartVoiceData(const QByteArray& data, int part) {
+    const MemAPILock lock(*this);
+    const QScopedValueRollback announcesTypes(m_followsEffectTypes, false);
+    return write(*this, data, &ZentraAssistant::writeVoiceData, part);
 }
 
 HRESULT ZentraIMemAPI::getContentData(QByteArray&, int, int) {
@@ -80,32 +212,43 @@ HRESULT ZentraIMemAPI::setContentData(const QString&, const QByteArray&, int, in
     return E_FAIL;
 }
 
-bool ZentraIMemAPI::isDrumBank(int) {
-    return false;
+HRESULT ZentraIMemAPI::resetParamToDefault(std::int16_t block, std::int16_t param, std::int16_t index) {
+    return MAPI_setIndParam(block, param, index, MAPI_getIndParamDefault(block, param, index));
 }
 
-bool ZentraIMemAPI::isUserBank(int) {
-    return false;
-}
-
-HRESULT ZentraIMemAPI::resetParamToDefault(std::int16_t, std::int16_t, std::int16_t) {
-    return E_FAIL;
-}
-
-bool ZentraIMemAPI::initializeMicroTuning(int) {
-    return false;
+bool ZentraIMemAPI::initializeMicroTuning(int tuning) {
+    const MemAPILock lock(*this);
+    return assistant() && assistant()->initializeMicroTuning(tuning);
 }
 
 bool ZentraIMemAPI::initializeAllMicroTunings() {
-    return false;
+    const MemAPILock lock(*this);
+    return assistant() && assistant()->initializeAllMicroTunings();
 }
 
 HRESULT ZentraIMemAPI::resetControllerAssignments() {
-    return E_FAIL;
+    HRESULT result = S_OK;
+    const auto first = kSystemParam8::kRbControlNumber;
+    const auto last = kSystemParam8::kAssignableSwitch2Assign;
+    for (std::int16_t param = first.param; param <= last.param; ++param)
+        if (resetParamToDefault(first.block, param, 0) != S_OK) result = E_FAIL;
+    return result;
 }
 
 HRESULT ZentraIMemAPI::clearEffectBypass() {
-    return E_FAIL;
+    HRESULT result = S_OK;
+    for (const auto& bypass :
+         {kEfBypassSwitchParam8::kReverb, kEfBypassSwitchParam8::kChorus, kEfBypassSwitchParam8::kInsertion})
+        if (set(bypass, 0) != S_OK) result = E_FAIL;
+    return result;
+}
+
+HRESULT ZentraIMemAPI::arpeggioTypeParam(int slot, std::int16_t& block, std::int16_t& param) {
+    if (slot < 0 || slot > 4) return E_FAIL;
+    const auto first = kArpeggioPartParam16::kAssignTypeSf1;
+    block = first.block;
+    param = static_cast<std::int16_t>(first.param + slot);
+    return S_OK;
 }
 
 HRESULT ZentraIMemAPI::initializeMixing(bool, bool, bool, std::bitset<partCount>, std::bitset<2>, bool, int) {
@@ -117,9 +260,5 @@ HRESULT ZentraIMemAPI::initializePartVoice(int, bool, bool, bool, std::bitset<8>
 }
 
 HRESULT ZentraIMemAPI::initializeDrumKeys(int, bool, bool, bool, std::bitset<drumKeyCount>) {
-    return E_FAIL;
-}
-
-HRESULT ZentraIMemAPI::arpeggioTypeParam(int, std::int16_t&, std::int16_t&) {
     return E_FAIL;
 }

@@ -1,63 +1,41 @@
 #include "console/zentraassistant.h"
 
-#include "appcs/stationserver.h"
-#include "cma/assistant/assistant.h"
-#include "cma/assistant/sendmessagebridge.h"
 #include "cma/models/coremodelserver.h"
+#include "console/zentrabackend.h"
 #include "console/zentraimemapi.h"
-#include "contsrv/work.h"
-#include "syssrv/evtsrv/eventportmanager.h"
 #include "syssrv/stmcsrv/states.h"
 
 namespace {
 
-constexpr std::uint16_t editorContext = 38;
-constexpr ContSrv::Capacities capacities{.multis = 128,
-                                         .masters = 128,
-                                         .performances = 512,
-                                         .normalVoices = 512,
-                                         .drumVoices = 32,
-                                         .mixingVoices = 256,
-                                         .waveforms = 1,
-                                         .arpeggios = 256,
-                                         .remotes = 30};
+constexpr int VoiceMode = 0;
+constexpr int MultiMode = 5;
+
+// The key of a drum voice that the node is, counted from the lowest; -1 for any other node.
+int drumKeyOf(ModelSrv::ModelPart* node) {
+    using Voice = CMA::VoiceParameterModel;
+    if (!dynamic_cast<Voice::ElementNode*>(node)) return -1;
+    auto* voice = static_cast<Voice*>(node->getRoot());
+    return voice->getVoiceType() == Voice::DrumVoice ? node->getId() : -1;
+}
 
 } // namespace
 
-struct ZentraAssistant::BackEnd {
-    EvtSrv::EventPortManager manager;
-    CMA::SendMessageBridge bridge;
-    std::optional<ContSrv::StationServer> server;
-    std::optional<CMA::Assistant> assistant;
-};
-
 ZentraAssistant::ZentraAssistant(ZentraIMemAPI* memAPI, const std::string& presetRoot,
                                  const std::string& userRoot)
-    : ModelServiceAssistant(memAPI), m_backEnd(std::make_unique<BackEnd>()) {
-    {
-        const std::lock_guard lock(m_backEnd->manager);
-        m_backEnd->server.emplace(&m_backEnd->manager, capacities, presetRoot.c_str(), userRoot.c_str(), true,
-                                  ContSrv::ClavierType_88);
-        m_backEnd->assistant.emplace(&m_backEnd->manager, CMA::instrumentModelSpec, &m_backEnd->bridge,
-                                     nullptr, nullptr, nullptr, false);
-    }
-    switchMode(5);
+    : ModelServiceAssistant(memAPI),
+      m_backEnd(std::make_unique<ZentraBackEnd>(*memAPI, presetRoot, userRoot)) {
+    switchMode(MultiMode);
     selectCurrentMulti(0);
 }
 
-ZentraAssistant::~ZentraAssistant() {
-    m_backEnd->server->stop();
-    const std::lock_guard lock(m_backEnd->manager);
-    m_backEnd->assistant.reset();
-    m_backEnd->server.reset();
-}
+ZentraAssistant::~ZentraAssistant() = default;
 
 CMA::Assistant* ZentraAssistant::instrument() const {
-    return &*m_backEnd->assistant;
+    return &*m_backEnd->instrument;
 }
 
 ContSrv::Work* ZentraAssistant::work() const {
-    return m_backEnd->assistant->getWork();
+    return m_backEnd->instrument->getWork();
 }
 
 ContSrv::StationServer* ZentraAssistant::server() const {
@@ -68,285 +46,122 @@ EvtSrv::EventPortManager* ZentraAssistant::manager() const {
     return &m_backEnd->manager;
 }
 
+// The edited multi and its first part are named in paths only where there are others beside them.
 bool ZentraAssistant::switchMode(int mode) {
-    if (mode != 0 && mode != 5) return false;
+    if (mode != VoiceMode && mode != MultiMode) return false;
+    const bool isMulti = mode == MultiMode;
+    instrument()->changeState(isMulti ? StmcSrv::StateTyp_GeneralMulti : StmcSrv::StateTyp_GeneralVoice,
+                              StmcSrv::StateTyp_GeneralMain);
+
+    auto& multi = *instrument()->getMultiModel();
+    auto& arpeggio = *instrument()->getArpeggioModel();
+    multi.setName(isMulti ? "Multi" : nullptr);
+    const std::initializer_list<ModelSrv::ModelPart*> firstParts{
+        instrument()->getAdditionalModel()->parts.getElement(0), multi.parts.getElement(0),
+        arpeggio.parts.getElement(0), arpeggio.partsFlag.getElement(0), instrument()->getVoiceModel(0)};
+    for (ModelSrv::ModelPart* part : firstParts) part->setName(isMulti ? "Part1" : nullptr);
     return true;
 }
 
+// What the user changes goes to the instrument, whatever goes on at this moment.
 void ZentraAssistant::setCurrent(const TMemLeaf& leaf, std::uint32_t value, bool force) {
+    const CMA::GroupIdScope edit(instrument()->getGroupIdTool(), CMA::GroupId_Edit);
     ModelServiceAssistant::setCurrent(leaf, value, force);
 }
 
 void ZentraAssistant::setString(const TMemLeaf& leaf, const std::string& text) {
+    const CMA::GroupIdScope edit(instrument()->getGroupIdTool(), CMA::GroupId_Edit);
     ModelServiceAssistant::setString(leaf, text);
 }
 
-std::optional<std::string> ZentraAssistant::getNameFromValue(const TMemLeaf& leaf, std::uint32_t value) {
-    return ModelServiceAssistant::getNameFromValue(leaf, value);
-}
-
+// An effect lacks some of the parameters that there is room for.
 std::optional<std::string> ZentraAssistant::getParamName(const TMemLeaf& leaf) {
+    const auto isMissing = [&](auto* block) {
+        return block && !block->getSpec()->isValid(static_cast<std::uint16_t>(leaf.index));
+    };
+    if (isMissing(dynamic_cast<CMA::ModelParams<std::uint8_t>*>(leaf.node)) ||
+        isMissing(dynamic_cast<CMA::ModelParams<std::uint16_t>*>(leaf.node)))
+        return {};
     return ModelServiceAssistant::getParamName(leaf);
 }
 
 std::string ZentraAssistant::getParamNodeName(ModelSrv::ModelPart* node) {
-    return ModelServiceAssistant::getParamNodeName(node);
+    constexpr const char* notes[] = {"C", "C#", "D", "D#", "E", "F", "F#", "G", "G#", "A", "A#", "B"};
+    if (const int key = drumKeyOf(node); key >= 0)
+        return std::string("Drum Key ") + notes[key % 12] + std::to_string(key / 12);
+
+    std::string name = ModelServiceAssistant::getParamNodeName(node);
+    if (name == "param8" || name == "param16") return {};
+    if (name == "common") return "Master";
+    if (name == "insertion") return "Common";
+    if (!name.empty() && name[0] >= 'a' && name[0] <= 'z') name[0] += 'A' - 'a';
+    return name;
 }
 
-int ZentraAssistant::multiDataSize() const {
-    return 0;
-}
-
-QByteArray ZentraAssistant::readMultiData(bool) {
-    return {};
-}
-
-bool ZentraAssistant::writeMultiData(const QByteArray&, bool) {
-    return false;
-}
-
-int ZentraAssistant::multiPartDataSize() const {
-    return 0;
-}
-
-QByteArray ZentraAssistant::readMultiPartData(int) {
-    return {};
-}
-
-bool ZentraAssistant::writeMultiPartData(const QByteArray&, int) {
-    return false;
-}
-
-int ZentraAssistant::arpeggioDataSize() const {
-    return 0;
-}
-
-QByteArray ZentraAssistant::readArpeggioData() {
-    return {};
-}
-
-bool ZentraAssistant::writeArpeggioData(const QByteArray&) {
-    return false;
-}
-
-int ZentraAssistant::partArpeggioDataSize() const {
-    return 0;
-}
-
-QByteArray ZentraAssistant::readPartArpeggioData(int) {
-    return {};
-}
-
-bool ZentraAssistant::writePartArpeggioData(const QByteArray&, int) {
-    return false;
-}
-
-int ZentraAssistant::partArpeggioFlagsSize() const {
-    return 0;
-}
-
-QByteArray ZentraAssistant::readPartArpeggioFlags(int) {
-    return {};
-}
-
-bool ZentraAssistant::writePartArpeggioFlags(const QByteArray&, int) {
-    return false;
-}
-
-int ZentraAssistant::voiceDataSize() const {
-    return 0;
-}
-
-QByteArray ZentraAssistant::readVoiceData(int) {
-    return {};
-}
-
-bool ZentraAssistant::writeVoiceData(const QByteArray&, int) {
-    return false;
-}
-
-int ZentraAssistant::partOfVoiceModel(const ModelSrv::ModelPart*) const {
+int ZentraAssistant::partOfVoiceModel(const ModelSrv::ModelPart* model) const {
+    for (std::uint16_t part = 0; part < ZentraIMemAPI::partCount; ++part)
+        if (instrument()->getVoiceModel(part) == model) return part;
     return -1;
 }
 
-int ZentraAssistant::effectTypeNumber(ModelSrv::ModelPart*, int) const {
-    return 0;
+int ZentraAssistant::effectTypeNumber(ModelSrv::ModelPart* node, int position) const {
+    auto* effect = dynamic_cast<CMA::EffectNodelParams*>(node);
+    if (!effect || position < 0) return 0;
+    auto* types = static_cast<CMA::EffectParameterSpecTableInterface*>(effect->getSpec());
+    return types->categoryOfType(static_cast<std::uint32_t>(position));
 }
 
-bool ZentraAssistant::programChange(int, int) {
-    return false;
+bool ZentraAssistant::programChange(int channel, int program) {
+    return instrument()->receiveProgramChange(static_cast<std::uint8_t>(channel),
+                                              static_cast<std::uint8_t>(program),
+                                              CMA::GroupWord_PartVoice) == ModelSrv::ModelRes_Success;
 }
 
-bool ZentraAssistant::receiveSysEx(std::span<const std::uint8_t>) {
-    return false;
+bool ZentraAssistant::receiveSysEx(std::span<const std::uint8_t> message) {
+    constexpr std::uint8_t AnyPort = 255;
+    return instrument()->receiveSystemExclusive(static_cast<std::uint32_t>(message.size()), message.data(),
+                                                CMA::GroupWord_Received,
+                                                AnyPort) == ModelSrv::ModelRes_Success;
 }
 
-QString ZentraAssistant::voiceName(std::uint32_t) const {
-    return {};
-}
-
-QString ZentraAssistant::arpeggioName(int) const {
-    return {};
-}
-
-QString ZentraAssistant::waveformName(bool, int) const {
-    return {};
-}
-
-void ZentraAssistant::setUserArpeggioName(int, const QString&) {}
-
-void ZentraAssistant::setMultiName(int, const QString&) {}
-
-ZentraAssistant::Names ZentraAssistant::voiceNameList() const {
-    return {};
-}
-
-ZentraAssistant::Names ZentraAssistant::arpeggioNameList() const {
-    return {};
-}
-
-ZentraAssistant::Names ZentraAssistant::waveformNameList() const {
-    return {};
-}
-
-ZentraAssistant::Names ZentraAssistant::multiNameList() const {
-    return {};
-}
-
-ZentraAssistant::Names ZentraAssistant::templateNameList() const {
-    return {};
-}
-
-bool ZentraAssistant::voiceFavoriteState(std::uint32_t, bool&, bool&) const {
-    return false;
-}
-
-bool ZentraAssistant::setVoiceFavorite(std::uint32_t, bool) {
-    return false;
-}
-
-bool ZentraAssistant::clearVoiceFavorites(bool) {
-    return false;
-}
-
-bool ZentraAssistant::initializeMicroTuning(int) {
-    return false;
+bool ZentraAssistant::initializeMicroTuning(int tuning) {
+    auto& tunings = instrument()->getSystemModel()->microTunings;
+    if (tuning < 0 || tuning >= tunings.getElementSum()) return false;
+    tunings.getElement(static_cast<std::uint16_t>(tuning))->initialize(false);
+    return true;
 }
 
 bool ZentraAssistant::initializeAllMicroTunings() {
-    return false;
+    int tuning = 0;
+    while (initializeMicroTuning(tuning)) ++tuning;
+    return tuning > 0;
 }
 
 bool ZentraAssistant::initializeSystemEffects() {
-    return false;
+    auto& system = *instrument()->getSystemModel();
+    system.masterEq.initialize(false);
+    system.masterEffect.initialize(false);
+    system.adInsertion.initialize(false);
+    for (std::uint16_t i = 0; i < system.getAudioInputPartSum(); ++i)
+        system.audioInputParts.getElement(i)->initialize(false);
+    return true;
 }
 
-bool ZentraAssistant::setElementTypeCorrection(int, int, bool) {
-    return false;
+bool ZentraAssistant::setElementTypeCorrection(int part, int element, bool on) {
+    if (part < 0 || part >= ZentraIMemAPI::partCount) return false;
+    auto& elements = instrument()->getVoiceModel(static_cast<std::uint16_t>(part))->elements;
+    if (element < 0 || element >= elements.getElementSum()) return false;
+    elements.getElement(static_cast<std::uint16_t>(element))->param8.changeCorrectType(on);
+    return true;
 }
 
-void ZentraAssistant::reloadAllConfiguration() {}
-
-bool ZentraAssistant::readContent(QByteArray&, int, int) {
-    return false;
-}
-
-bool ZentraAssistant::writeContent(const QString&, const QByteArray&, int, int) {
-    return false;
-}
-
-bool ZentraAssistant::storePartVoice(int, int, int) {
-    return false;
-}
-
-bool ZentraAssistant::storeVoice(int, int) {
-    return false;
-}
-
-bool ZentraAssistant::initializeMixing(bool, bool, bool, std::bitset<16>, std::bitset<2>) {
-    return false;
-}
-
-bool ZentraAssistant::initializePartVoice(int, bool, bool, bool, std::bitset<8>) {
-    return false;
-}
-
-bool ZentraAssistant::initializeDrumKeys(int, bool, bool, bool, std::bitset<73>) {
-    return false;
-}
-
-bool ZentraAssistant::reflectInitialMulti(int) {
-    return false;
-}
-
-bool ZentraAssistant::storeMixing(int, int) {
-    return false;
-}
-
-bool ZentraAssistant::saveDocument(QByteArray&, const QByteArray&) {
-    return false;
-}
-
-bool ZentraAssistant::loadDocument(const QByteArray&, QByteArray&) {
-    return false;
-}
-
-bool ZentraAssistant::loadDocumentViaStream(const QByteArray&) {
-    return false;
-}
-
-bool ZentraAssistant::loadLegacyMultiPart(const QByteArray&) {
-    return false;
-}
-
-bool ZentraAssistant::listAllFileMultiNames(const QByteArray&, Names&) {
-    return false;
-}
-
-bool ZentraAssistant::readImportEntries(int, const QByteArray&, QMap<std::uint32_t, QString>&) {
-    return false;
-}
-
-bool ZentraAssistant::extractImportEntry(int, const QByteArray&, std::uint32_t, QByteArray&) {
-    return false;
-}
-
-void ZentraAssistant::setBulkDeviceNumber(int) {}
-
-bool ZentraAssistant::queueBulkType(int) {
-    return false;
-}
-
-bool ZentraAssistant::queueBulkBlock(int, int) {
-    return false;
-}
-
-bool ZentraAssistant::sendNextBulk() {
-    return false;
-}
-
-bool ZentraAssistant::requestNextBulk() {
-    return false;
-}
-
-int ZentraAssistant::bulkProgress() const {
-    return 0;
-}
-
-void ZentraAssistant::clearBulkQueue() {}
-
-bool ZentraAssistant::sendBulkEnd() {
-    return false;
-}
-
-bool ZentraAssistant::isBulkReceiving() const {
-    return false;
-}
-
-bool ZentraAssistant::receiveBulk(std::span<const std::uint8_t>) {
-    return false;
-}
-
-bool ZentraAssistant::selectCurrentMulti(int) {
-    return false;
+// Loads a stored multi and makes it the one that is edited.
+bool ZentraAssistant::selectCurrentMulti(int number) {
+    auto& additional = *instrument()->getAdditionalModel();
+    for (std::uint16_t part = 0; part < ZentraIMemAPI::partCount; ++part)
+        additional.parts.getElement(part)->param8.write(CMA::ADD::PartParam8::PartMuteSwitch, 0);
+    const auto stored = static_cast<std::uint8_t>(number);
+    work()->setCurrentMultiNumber(ContSrv::ContType_Multi, stored);
+    additional.multi.param8.write(CMA::ADD::MultiParam8::ProgramNumber, stored, true);
+    return m_backEnd->jobs->reflectMulti(stored, true) == JOB::Result_Success;
 }

@@ -13,6 +13,7 @@
 #include <string>
 
 class ZentraIMemAPI;
+struct ZentraBackEnd;
 
 namespace CMA {
 class Assistant;
@@ -73,7 +74,7 @@ public:
     bool writeVoiceData(const QByteArray& data, int part);
 
     int partOfVoiceModel(const ModelSrv::ModelPart* model) const; // -1 for any other model
-    // The type of the effect at a position of the list that the node's type parameter has.
+    // The category of the effect type at this position of the node's list.
     int effectTypeNumber(ModelSrv::ModelPart* node, int position) const;
 
     // As if it had been received.
@@ -84,16 +85,22 @@ public:
     QString voiceName(std::uint32_t number) const;
     QString arpeggioName(int number) const;
     QString waveformName(bool user, int number) const;
-    void setUserArpeggioName(int number, const QString& name);
-    void setMultiName(int number, const QString& name);
+    // The last name of several also saves them.
+    void setUserArpeggioName(int number, const QString& name, bool last);
+    void setMultiName(int number, const QString& name, bool last);
     Names voiceNameList() const;
     Names arpeggioNameList() const;
     Names waveformNameList() const;
     Names multiNameList() const;
     Names templateNameList() const;
+    // In the voice's first category, and in its second.
     bool voiceFavoriteState(std::uint32_t number, bool& first, bool& second) const;
     bool setVoiceFavorite(std::uint32_t number, bool favorite);
     bool clearVoiceFavorites(bool announce);
+
+    // The user's favourites among the presets.
+    QByteArray readFavoriteFile() const;
+    void writeFavoriteFile(const QByteArray& favorites);
 
     bool initializeMicroTuning(int tuning);
     bool initializeAllMicroTunings();
@@ -140,6 +147,9 @@ private:
     void nameNodes();
     void pairModes();
 
-    struct BackEnd;
-    std::unique_ptr<BackEnd> m_backEnd;
+    bool writeImage(ModelSrv::ModelPart& part, const QByteArray& image);
+    void announceFavorite(std::uint32_t number, bool favorite);
+    Names contentNames(std::uint32_t type, int first) const;
+
+    std::unique_ptr<ZentraBackEnd> m_backEnd;
 };

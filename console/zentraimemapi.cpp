@@ -9,6 +9,7 @@
 #include "console/zentraassistant.h"
 #include "console/zentraqobject.h"
 #include "contsrv/file.h"
+#include "factory/factorycontent.h"
 #include "platform/module.h"
 #include "utilities/application.h"
 
@@ -28,7 +29,8 @@ ZentraIMemAPI::~ZentraIMemAPI() = default;
 HRESULT ZentraIMemAPI::initialize() {
     static std::atomic<int> instances = 0;
     m_contentRoot = "/Sonorak" + std::to_string(++instances);
-    registerFactoryContent();
+    Factory::registerPresets(m_contentRoot);
+    Factory::registerUserArea(m_contentRoot);
 
     const HRESULT result = ModelServiceIMemAPI::initialize();
     m_assistant =
@@ -49,8 +51,6 @@ HRESULT ZentraIMemAPI::initialize() {
     clearEffectBypass();
     return result;
 }
-
-void ZentraIMemAPI::registerFactoryContent() {}
 
 void ZentraIMemAPI::initializeOnGuiThread() {
     auto translator = std::make_unique<QTranslator>();

@@ -326,9 +326,9 @@ protected:
     TMemLeaf leafFromAddress(std::int16_t block, std::int16_t param, std::int16_t index) override;
 
 private:
-    void registerFactoryContent();
     void initializeOnGuiThread();
     void close();
+    std::uint32_t voiceNumber(int bank, int program); // in the catalogue (catalogue.cpp)
 
     std::atomic<std::uint32_t> m_references = 1;
     std::string m_contentRoot;

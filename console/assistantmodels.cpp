@@ -1,0 +1,174 @@
+// The images of the edited programs: the memory of their models.
+
+#include "cma/jobtools/jobtools.h"
+#include "cma/models/coremodel.h"
+#include "console/zentraassistant.h"
+#include "console/zentrabackend.h"
+#include "console/zentraimemapi.h"
+
+namespace {
+
+using ModelSrv::ModelPart;
+using ModelSrv::ModelPartIndex_All;
+
+// Writes a whole image for as long as it lives: its values agree with each other only at the end, so none
+// pulls others along before.
+class ImageScope {
+public:
+    ImageScope(CMA::Assistant& instrument, ModelPart& written)
+        : m_instrument(instrument), m_written(written) {
+        enableFollowing(false);
+    }
+    ImageScope(const ImageScope&) = delete;
+    ImageScope& operator=(const ImageScope&) = delete;
+    ~ImageScope() { enableFollowing(true); }
+
+private:
+    void enableFollowing(bool on) {
+        m_instrument.enableMultiParamCorrectAndProgramChange(on);
+        auto& models = *m_instrument.getJobTools()->getCoreModel();
+        models.enableVoiceTypeChange(on);
+        models.enableVoiceElementCorrect(on);
+        models.enableWaveformChange(on);
+        enableFollowing(m_written, on);
+    }
+    static void enableFollowing(ModelPart& part, bool on) {
+        if (auto* effect = dynamic_cast<CMA::EffectNodelParams*>(&part)) {
+            effect->enableFollowing(on);
+        } else if (auto* element = dynamic_cast<CMA::VoiceParameterModel::ElementNode*>(&part)) {
+            element->param8.changeCorrectType(on);
+        } else if (auto* masterEq = dynamic_cast<CMA::MasterEqNode*>(&part)) {
+            masterEq->param8.changeCorrectType(on);
+        } else if (auto* node = dynamic_cast<ModelSrv::ModelNode*>(&part)) {
+            for (ModelPart* child : node->getChildParts()) enableFollowing(*child, on);
+        }
+    }
+
+    CMA::Assistant& m_instrument;
+    ModelPart& m_written;
+};
+
+int sizeOf(ModelPart& part) {
+    return static_cast<int>(part.getMemorySize(ModelPartIndex_All));
+}
+
+QByteArray imageOf(ModelPart& part) {
+    QByteArray image(sizeOf(part), '\0');
+    part.serialize(image.data(), ModelPartIndex_All);
+    return image;
+}
+
+// The element for a part; null for a part that doesn't exist.
+template <typename Array>
+auto* elementOf(Array& parts, int part) {
+    const bool exists = part >= 0 && part < parts.getElementSum();
+    return exists ? parts.getElement(static_cast<std::uint16_t>(part)) : nullptr;
+}
+
+} // namespace
+
+bool ZentraAssistant::writeImage(ModelPart& part, const QByteArray& image) {
+    if (image.size() != sizeOf(part)) return false;
+    const ImageScope scope(*instrument(), part);
+    return part.setMemoryImage(image.data(), static_cast<std::uint32_t>(image.size()), false,
+                               ModelPartIndex_All) == ModelSrv::ModelRes_Success;
+}
+
+int ZentraAssistant::multiDataSize() const {
+    return sizeOf(*instrument()->getMultiModel());
+}
+
+QByteArray ZentraAssistant::readMultiData(bool withVoiceReference) {
+    auto& multi = *instrument()->getMultiModel();
+    QByteArray image = imageOf(multi);
+    if (!withVoiceReference) return image;
+    auto& edited = instrument()->getAdditionalModel()->voice.param8;
+    auto& ofFirstPart = multi.parts.getElement(0)->voice;
+    const auto offset =
+        static_cast<char*>(ofFirstPart.getMemory(0)) - static_cast<char*>(multi.common.getMemory(0));
+    for (std::uint16_t i = 0; i <= CMA::ProgramSelector::ProgramNumber; ++i)
+        image[offset + i] = static_cast<char>(edited.value(i));
+    return image;
+}
+
+bool ZentraAssistant::writeMultiData(const QByteArray& data, bool withVoiceReference) {
+    auto& multi = *instrument()->getMultiModel();
+    if (data.size() != sizeOf(multi)) return false;
+    multi.insertionSwitchAllOff();
+    if (!writeImage(multi, data)) return false;
+    if (!withVoiceReference) return true;
+    const ImageScope scope(*instrument(), multi.common);
+    auto& edited = instrument()->getAdditionalModel()->voice.param8;
+    auto& ofFirstPart = multi.parts.getElement(0)->voice;
+    for (std::uint16_t i = 0; i <= CMA::ProgramSelector::ProgramNumber; ++i)
+        edited.write(i, ofFirstPart.value(i));
+    return true;
+}
+
+int ZentraAssistant::multiPartDataSize() const {
+    return sizeOf(*instrument()->getMultiModel()->parts.getElement(0));
+}
+
+QByteArray ZentraAssistant::readMultiPartData(int part) {
+    auto* node = elementOf(instrument()->getMultiModel()->parts, part);
+    return node ? imageOf(*node) : QByteArray();
+}
+
+bool ZentraAssistant::writeMultiPartData(const QByteArray& data, int part) {
+    auto* node = elementOf(instrument()->getMultiModel()->parts, part);
+    return node && writeImage(*node, data);
+}
+
+int ZentraAssistant::arpeggioDataSize() const {
+    return sizeOf(*instrument()->getArpeggioModel());
+}
+
+QByteArray ZentraAssistant::readArpeggioData() {
+    return imageOf(*instrument()->getArpeggioModel());
+}
+
+bool ZentraAssistant::writeArpeggioData(const QByteArray& data) {
+    return writeImage(*instrument()->getArpeggioModel(), data);
+}
+
+int ZentraAssistant::partArpeggioDataSize() const {
+    return sizeOf(*instrument()->getArpeggioModel()->parts.getElement(0));
+}
+
+QByteArray ZentraAssistant::readPartArpeggioData(int part) {
+    auto* node = elementOf(instrument()->getArpeggioModel()->parts, part);
+    return node ? imageOf(*node) : QByteArray();
+}
+
+bool ZentraAssistant::writePartArpeggioData(const QByteArray& data, int part) {
+    auto* node = elementOf(instrument()->getArpeggioModel()->parts, part);
+    return node && writeImage(*node, data);
+}
+
+int ZentraAssistant::partArpeggioFlagsSize() const {
+    return sizeOf(*instrument()->getArpeggioModel()->partsFlag.getElement(0));
+}
+
+QByteArray ZentraAssistant::readPartArpeggioFlags(int part) {
+    auto* node = elementOf(instrument()->getArpeggioModel()->partsFlag, part);
+    return node ? imageOf(*node) : QByteArray();
+}
+
+bool ZentraAssistant::writePartArpeggioFlags(const QByteArray& data, int part) {
+    auto* node = elementOf(instrument()->getArpeggioModel()->partsFlag, part);
+    return node && writeImage(*node, data);
+}
+
+int ZentraAssistant::voiceDataSize() const {
+    return sizeOf(*instrument()->getVoiceModel(0));
+}
+
+QByteArray ZentraAssistant::readVoiceData(int part) {
+    const bool exists = part >= 0 && part < ZentraIMemAPI::partCount;
+    return exists ? imageOf(*instrument()->getVoiceModel(static_cast<std::uint16_t>(part))) : QByteArray();
+}
+
+bool ZentraAssistant::writeVoiceData(const QByteArray& data, int part) {
+    const bool exists = part >= 0 && part < ZentraIMemAPI::partCount;
+    return exists && writeImage(*instrument()->getVoiceModel(static_cast<std::uint16_t>(part)), data);
+}

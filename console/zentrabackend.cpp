@@ -1,0 +1,59 @@
+#include "console/zentrabackend.h"
+
+#include "cma/assistant/sysexmessagebuffer.h"
+#include "cma/models/coremodel.h"
+#include "console/zentraimemapi.h"
+#include "console/zentraqobject.h"
+
+namespace {
+
+constexpr ContSrv::Capacities capacities{.multis = 128,
+                                         .masters = 128,
+                                         .performances = 512,
+                                         .normalVoices = 512,
+                                         .drumVoices = 32,
+                                         .mixingVoices = 256,
+                                         .waveforms = 1,
+                                         .arpeggios = 256,
+                                         .remotes = 30};
+
+HRESULT write(ZentraIMemAPI& memAPI, std::span<const std::uint8_t> message) {
+    return memAPI.MAPI_writeMIDI(message.data(), static_cast<int>(message.size()));
+}
+
+} // namespace
+
+void CEditorSendMessage::sendMIDICommonMessage(EvtSrv::MemoryHolder& message, std::uint16_t) {
+    constexpr int Synchronised = 2;
+    if (m_memAPI.get(kEditorState::kOnline) == Synchronised || !m_memAPI.isReady())
+        write(m_memAPI, CMA::SysExMessageBuffer::messageOf(message));
+}
+
+void CEditorSendBulk::send(std::span<const std::uint8_t> message, BDA::DevicePortNum) {
+    if (write(m_memAPI, message) < 0 && m_memAPI.face()) m_memAPI.face()->emitBulkError(Bulk::Error::General);
+}
+
+ZentraBackEnd::ZentraBackEnd(ZentraIMemAPI& memAPI, const std::string& presetRoot,
+                             const std::string& userRoot)
+    : userRoot(userRoot), messageBridge(memAPI) {
+    constexpr bool OnlyInThisProcess = true;
+    constexpr bool OwnsBridge = false;
+    const std::lock_guard lock(manager);
+    server.emplace(&manager, capacities, presetRoot.c_str(), userRoot.c_str(), OnlyInThisProcess,
+                   ContSrv::ClavierType_88);
+    instrument.emplace(&manager, CMA::instrumentModelSpec, &messageBridge, nullptr, nullptr, nullptr,
+                       OwnsBridge);
+    jobs.emplace(&manager, nullptr);
+    bulk.emplace(&manager, instrument->getBulkReceiver(), instrument->getJobTools(), instrument->getWork());
+    bulkBridge.emplace(*bulk, memAPI);
+}
+
+ZentraBackEnd::~ZentraBackEnd() {
+    server->stop();
+    const std::lock_guard lock(manager);
+    bulkBridge.reset();
+    bulk.reset();
+    jobs.reset();
+    instrument.reset();
+    server.reset();
+}

@@ -1,0 +1,51 @@
+#pragma once
+
+#include "appcs/stationserver.h"
+#include "bulk-dump-assistant/bda/bulkdumpassistant.h"
+#include "cma/assistant/assistant.h"
+#include "cma/assistant/sendmessagebridge.h"
+#include "cma/client/modelinterface.h"
+#include "syssrv/evtsrv/eventportmanager.h"
+
+#include <optional>
+
+class ZentraIMemAPI;
+
+// Sends what the models have to say, once the instrument is in step with them or is being brought there.
+class CEditorSendMessage final : public CMA::SendMessageBridge {
+public:
+    explicit CEditorSendMessage(ZentraIMemAPI& memAPI) : m_memAPI(memAPI) {}
+
+    using SendMessageBridge::sendMIDICommonMessage;
+    void sendMIDICommonMessage(EvtSrv::MemoryHolder& message, std::uint16_t word) override;
+
+private:
+    ZentraIMemAPI& m_memAPI;
+};
+
+// Sends bulk dumps. One that can't be sent ends the transfer.
+class CEditorSendBulk final : public BDA::BulkDumpBridge {
+public:
+    CEditorSendBulk(BDA::BulkDumpAssistant& assistant, ZentraIMemAPI& memAPI)
+        : BulkDumpBridge(&assistant), m_memAPI(memAPI) {}
+
+    void send(std::span<const std::uint8_t> message, BDA::DevicePortNum port) override;
+
+private:
+    ZentraIMemAPI& m_memAPI;
+};
+
+// The instrument's back end: models, contents, and those who work on them.
+struct ZentraBackEnd {
+    ZentraBackEnd(ZentraIMemAPI& memAPI, const std::string& presetRoot, const std::string& userRoot);
+    ~ZentraBackEnd();
+
+    const std::string userRoot;
+    EvtSrv::EventPortManager manager;
+    CEditorSendMessage messageBridge;
+    std::optional<ContSrv::StationServer> server;
+    std::optional<CMA::Assistant> instrument;
+    std::optional<CMA::ModelInterface> jobs; // the client that asks for them
+    std::optional<BDA::BulkDumpAssistant> bulk;
+    std::optional<CEditorSendBulk> bulkBridge;
+};
