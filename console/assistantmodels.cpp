@@ -84,10 +84,10 @@ QByteArray ZentraAssistant::readMultiData(bool withVoiceReference) {
     if (!withVoiceReference) return image;
     auto& edited = instrument()->getAdditionalModel()->voice.param8;
     auto& ofFirstPart = multi.parts.getElement(0)->voice;
-    const auto offset =
+    const qsizetype offset =
         static_cast<char*>(ofFirstPart.getMemory(0)) - static_cast<char*>(multi.common.getMemory(0));
     for (std::uint16_t i = 0; i <= CMA::ProgramSelector::ProgramNumber; ++i)
-        image[offset + i] = static_cast<char>(edited.value(i));
+        image[offset + qsizetype{i}] = static_cast<char>(edited.value(i));
     return image;
 }
 

@@ -1,10 +1,9 @@
 // Names, categories and favourites of what the instrument and its user have stored.
 
+#include "console/waitcursor.h"
 #include "console/zentraassistant.h"
 #include "console/zentraimemapi.h"
 #include "contsrv/contenttypes.h"
-
-#include <QGuiApplication>
 
 namespace {
 
@@ -81,14 +80,6 @@ ZentraIMemAPI::Names trimmed(ZentraIMemAPI::Names names) {
     for (QString& name : names) name = name.trimmed();
     return names;
 }
-
-class WaitCursor {
-public:
-    WaitCursor() { QGuiApplication::setOverrideCursor(Qt::WaitCursor); }
-    ~WaitCursor() { QGuiApplication::restoreOverrideCursor(); }
-    WaitCursor(const WaitCursor&) = delete;
-    WaitCursor& operator=(const WaitCursor&) = delete;
-};
 
 } // namespace
 

@@ -1,116 +1,293 @@
-#include "console/instrumentcommands.h"
-#include "console/zentraimemapi.h"
+// Commands to the instrument, and the editor's state for add-ons.
 
-HRESULT ZentraIMemAPI::applyModeFromPreferences() {
-    return E_FAIL;
+#include "console/instrumentcommands.h"
+#include "console/waitcursor.h"
+#include "console/waitingtime.h"
+#include "console/zentraassistant.h"
+#include "console/zentraimemapi.h"
+#include "console/zentraqobject.h"
+
+namespace {
+
+using ZentraEditorMidi::Address;
+using enum ZentraEditorMidi::MessageKind;
+
+constexpr int Synchronised = 2;
+constexpr int MultiMode = 5;
+
+constexpr Address storeSystem{0x70, 0x00, 0x07};
+constexpr Address storeMulti{0x70, 0x00, 0x09};
+constexpr Address keyboardSetting{0x70, 0x02, 0x00};
+constexpr Address currentMulti{0x64, 0x04, 0x00};
+constexpr Address currentMode{0x0A, 0x00, 0x01};
+constexpr Address compareState{0x0A, 0x00, 0x02};
+
+// Where bank select MSB, LSB and program of a part begin.
+Address voiceSelection(int part, bool isVoiceMode) {
+    const auto number = static_cast<std::uint8_t>(part);
+    return isVoiceMode ? Address{0x65, number, 0x00} : Address{0x37, number, 0x01};
+}
+
+bool isPart(int part) {
+    return part >= 0 && part < ZentraIMemAPI::partCount;
+}
+
+std::uint8_t byteOf(int value) {
+    return static_cast<std::uint8_t>(value & 0x7F);
+}
+
+} // namespace
+
+bool ZentraIMemAPI::isSynchronised() {
+    return get(kEditorState::kOnline) == Synchronised;
 }
 
 HRESULT ZentraIMemAPI::sendStoreSystemCommand() {
-    return E_FAIL;
+    if (!isSynchronised()) return S_OK;
+    const HRESULT result = sendToInstrument(ParameterChange, storeSystem);
+    if (result == S_OK) set(kEditFlag::kGlobal, 0);
+    return result;
 }
 
-HRESULT ZentraIMemAPI::sendStoreCommandAndWait(int) {
-    return E_FAIL;
+HRESULT ZentraIMemAPI::sendStoreCommandAndWait(int number) {
+    if (!isSynchronised()) return S_OK;
+    const auto commands = m_commands; // stays until the wait is over
+    const WaitCursor cursor;
+    commands->store.expect();
+    const HRESULT result = sendToInstrument(ParameterChangeRequest, storeMulti, {byteOf(number)});
+    if (result != S_OK) {
+        commands->store.arrive();
+        return result;
+    }
+    return commands->store.wait(waitingTime(20000), Reply::Input::Dropped) ? S_OK : E_FAIL;
 }
 
-HRESULT ZentraIMemAPI::selectPartVoice(int, int, int) {
-    return E_FAIL;
+void ZentraIMemAPI::wakeStoreWaiter() {
+    m_commands->store.arrive();
 }
 
-HRESULT ZentraIMemAPI::selectVoice(int, int) {
-    return E_FAIL;
+// Nothing waits for the instrument any longer.
+void ZentraIMemAPI::abandonReplies() {
+    m_commands->store.abandon();
+    for (auto& select : m_commands->voiceSelects) select.reply.abandon();
 }
 
-HRESULT ZentraIMemAPI::selectMultiOnInstrument(int) {
-    return E_FAIL;
+// The edited voice is stored at the place that is selected, if the user may write there.
+HRESULT ZentraIMemAPI::selectPartVoice(int part, int bank, int program) {
+    int msb, lsb;
+    if (!isPart(part) || bankSelectFromBankIndex(bank, msb, lsb) != S_OK) return E_FAIL;
+    {
+        const MemAPILock lock(*this);
+        if (isUserBank(bank) && (!assistant() || !assistant()->storePartVoice(part, bank, program)))
+            return E_FAIL;
+    }
+    return sendPartVoiceSelect(part, msb, lsb, program, true, false);
 }
 
-HRESULT ZentraIMemAPI::sendPartVoiceSelect(int, int, int, int, bool, bool) {
-    return E_FAIL;
+HRESULT ZentraIMemAPI::selectVoice(int bank, int program) {
+    constexpr int mixingVoices = 16;
+    int msb, lsb;
+    if (bankSelectFromBankIndex(bank, msb, lsb) != S_OK) return E_FAIL;
+    {
+        const MemAPILock lock(*this);
+        const bool isStored = isUserBank(bank) && bank != mixingVoices;
+        if (isStored && (!assistant() || !assistant()->storeVoice(bank, program))) return E_FAIL;
+    }
+    return sendPartVoiceSelect(0, msb, lsb, program, true, false);
 }
 
-HRESULT ZentraIMemAPI::setArpeggioType(int, int, int) {
-    return E_FAIL;
+HRESULT ZentraIMemAPI::sendPartVoiceSelect(int part, int msb, int lsb, int program, bool wait, bool force) {
+    if (!isPart(part)) return E_FAIL;
+    const bool isOnline = isSynchronised();
+    const bool sends = force || (isOnline && !isMidiOutputSuspended());
+    const auto commands = m_commands; // stays until the wait is over
+    Reply& reply = commands->voiceSelects[part].reply;
+    reply.expect();
+    if (!sends || !isOnline) {
+        const MemAPILock lock(*this);
+        set(kMultiPartVoice::kBankSelectMsb.at(part), msb);
+        set(kMultiPartVoice::kBankSelectLsb.at(part), lsb);
+        set(kMultiPartVoice::kProgramNumber.at(part), program);
+    }
+    HRESULT result = S_OK;
+    if (sends) {
+        Address address = voiceSelection(part, isVoiceMode());
+        for (const int value : {msb, lsb, program}) {
+            result = sendToInstrument(ParameterChangeRequest, address, {byteOf(value)});
+            ++address.low;
+        }
+        if (result == S_OK && wait && !reply.wait(waitingTime(5000), Reply::Input::Kept)) result = E_FAIL;
+    }
+    reply.arrive();
+    return result;
+}
+
+void ZentraIMemAPI::beginVoiceSelect(int part) {
+    if (isPart(part)) m_commands->voiceSelects[part].reply.expect();
+}
+
+void ZentraIMemAPI::endVoiceSelect(int part) {
+    if (isPart(part)) m_commands->voiceSelects[part].reply.arrive();
+}
+
+bool ZentraIMemAPI::isSelectingVoice(int part) const {
+    return isPart(part) && m_commands->voiceSelects[part].reply.isExpected();
+}
+
+void ZentraIMemAPI::startVoiceSelectTimer(int part) {
+    const MemAPILock lock(*this);
+    if (isPart(part)) m_commands->voiceSelects[part].sinceOwnChoice.start();
+}
+
+bool ZentraIMemAPI::voiceSelectTimerExpired(int part) {
+    const MemAPILock lock(*this);
+    if (!isPart(part)) return true;
+    auto& timer = m_commands->voiceSelects[part].sinceOwnChoice;
+    const bool expired = !timer.isValid() || timer.hasExpired(waitingTime(5000).count());
+    timer.invalidate();
+    return expired;
+}
+
+HRESULT ZentraIMemAPI::selectMultiOnInstrument(int number) {
+    if (!isSynchronised() || isVoiceMode() || isMidiOutputSuspended()) return E_FAIL;
+    return sendToInstrument(ParameterChangeRequest, currentMulti, {byteOf(number)});
+}
+
+HRESULT ZentraIMemAPI::setArpeggioType(int part, int slot, int type) {
+    std::int16_t block, param;
+    if (!isPart(part) || arpeggioTypeParam(slot, block, param) != S_OK) return E_FAIL;
+    if (!isSynchronised()) return MAPI_setIndParam(block, param, static_cast<std::int16_t>(part), type);
+    const auto offset = static_cast<std::uint8_t>(2 * slot);
+    Address address{0x38, static_cast<std::uint8_t>(part), static_cast<std::uint8_t>(0x38 + offset)};
+    if (isVoiceMode()) {
+        const bool isDrum = get(kVoiceCommon::kType) != 0;
+        address = {static_cast<std::uint8_t>(isDrum ? 0x46 : 0x40), 0x30,
+                   static_cast<std::uint8_t>(0x45 + offset)};
+    }
+    return sendToInstrument(ParameterChangeRequest, address, {byteOf(type >> 7), byteOf(type)});
 }
 
 HRESULT ZentraIMemAPI::sendModeToInstrument() {
-    return E_FAIL;
+    return sendToInstrument(ParameterChange, currentMode, {byteOf(get(kEditorState::kMode))});
 }
 
 HRESULT ZentraIMemAPI::requestCompareStateFromInstrument() {
-    return E_FAIL;
+    sendToInstrument(ParameterRequest, compareState);
+    return S_OK;
 }
 
-HRESULT ZentraIMemAPI::sendKeyboardSetting(int) {
-    return E_FAIL;
+HRESULT ZentraIMemAPI::sendKeyboardSetting(int value) {
+    if (!isSynchronised()) return S_FALSE;
+    return sendToInstrument(ParameterChangeRequest, keyboardSetting, {byteOf(value)});
 }
 
-HRESULT ZentraIMemAPI::resendParameter(ZentraEditorMidi::Address) {
-    return E_FAIL;
+// Has the models answer as if the instrument had asked for the parameter.
+HRESULT ZentraIMemAPI::resendParameter(Address address) {
+    const auto device = preference(0);
+    const MemAPILock lock(*this);
+    if (!isSynchronised() || !device || !assistant()) return E_FAIL;
+    return assistant()->receiveSysEx(ZentraEditorMidi::makeMessage(ParameterRequest, *device, address))
+               ? S_OK
+               : E_FAIL;
 }
 
-HRESULT ZentraIMemAPI::emitCancelCompare() {
-    return E_FAIL;
-}
-
-HRESULT ZentraIMemAPI::emitCancelLibrary() {
-    return E_FAIL;
-}
-
-HRESULT ZentraIMemAPI::setElementTypeCorrection(int, int, bool) {
-    return E_FAIL;
-}
-
-void ZentraIMemAPI::resetMenuBarLock() {}
-
-void ZentraIMemAPI::lockMenuBar(bool) {}
-
-bool ZentraIMemAPI::isMenuBarLocked() {
-    return false;
+HRESULT ZentraIMemAPI::applyModeFromPreferences() {
+    const auto playsMultis = preference(567);
+    if (!playsMultis) return E_FAIL;
+    const int mode = *playsMultis != 0 ? MultiMode : 0;
+    if (get(kEditorState::kMode) == mode) return S_OK;
+    set(kEditorState::kMode, mode);
+    return switchEditorMode(mode) ? S_OK : E_FAIL;
 }
 
 bool ZentraIMemAPI::isVoiceMode() {
-    return false;
+    return m_voiceMode;
 }
 
-HRESULT ZentraIMemAPI::setNoteMonitorCallback(NoteCallback, QObject*) {
-    return E_FAIL;
+bool ZentraIMemAPI::initializeCurrentModeData() {
+    {
+        const MemAPILock lock(*this);
+        if (!m_voiceMode) return !assistant() || assistant()->selectCurrentMulti(0);
+        if (assistant() && !assistant()->initializeSystemEffects()) return false;
+    }
+    return sendPartVoiceSelect(0, 63, 0, 0, true, false) >= 0;
 }
 
-HRESULT ZentraIMemAPI::setNoteInputCallback(NoteCallback, QObject*) {
-    return E_FAIL;
+// Gives parts whose bank doesn't exist a voice that does.
+void ZentraIMemAPI::validatePartVoiceBanks() {
+    for (int part = 0; part < (m_voiceMode ? 1 : partCount); ++part) {
+        int bank;
+        const int msb = get(kMultiPartVoice::kBankSelectMsb.at(part));
+        const int lsb = get(kMultiPartVoice::kBankSelectLsb.at(part));
+        if (bankIndexFromBankSelect(msb, lsb, bank) != S_OK) sendPartVoiceSelect(part, 63, 0, 0, true, false);
+    }
+}
+
+HRESULT ZentraIMemAPI::setElementTypeCorrection(int part, int element, bool on) {
+    const MemAPILock lock(*this);
+    return assistant() && assistant()->setElementTypeCorrection(part, element, on) ? S_OK : E_FAIL;
+}
+
+HRESULT ZentraIMemAPI::emitCancelCompare() {
+    if (!face()) return E_FAIL;
+    face()->emitCancelCompare();
+    return S_OK;
+}
+
+HRESULT ZentraIMemAPI::emitCancelLibrary() {
+    if (!face()) return E_FAIL;
+    face()->emitCancelLibrary();
+    return S_OK;
+}
+
+void ZentraIMemAPI::resetMenuBarLock() {
+    m_commands->menuBarLocks = 0;
+    emit face()->enableMenuBar();
+}
+
+void ZentraIMemAPI::lockMenuBar(bool lock) {
+    int& locks = m_commands->menuBarLocks;
+    if (lock && ++locks == 1) emit face()->disableMenuBar();
+    if (!lock && locks > 0 && --locks == 0) emit face()->enableMenuBar();
+}
+
+bool ZentraIMemAPI::isMenuBarLocked() {
+    return m_commands->menuBarLocks > 0;
+}
+
+void ZentraIMemAPI::setModalState(bool on) {
+    if (!m_commands->modal.exchange(on) && on) emit face()->noteAllOff();
+}
+
+HRESULT ZentraIMemAPI::setNoteMonitorCallback(NoteCallback callback, QObject* receiver) {
+    if (!callback || !receiver) return E_FAIL;
+    const std::lock_guard guard(m_commands->callbacksLock);
+    m_commands->noteOn = {callback, receiver};
+    return S_OK;
+}
+
+HRESULT ZentraIMemAPI::setNoteInputCallback(NoteCallback callback, QObject* receiver) {
+    if (!callback || !receiver) return E_FAIL;
+    const std::lock_guard guard(m_commands->callbacksLock);
+    m_commands->noteOff = {callback, receiver};
+    return S_OK;
 }
 
 HRESULT ZentraIMemAPI::clearNoteMonitorCallback() {
-    return E_FAIL;
+    const std::lock_guard guard(m_commands->callbacksLock);
+    m_commands->noteOn = {};
+    return S_OK;
 }
 
 HRESULT ZentraIMemAPI::clearNoteInputCallback() {
-    return E_FAIL;
+    const std::lock_guard guard(m_commands->callbacksLock);
+    m_commands->noteOff = {};
+    return S_OK;
 }
 
-void ZentraIMemAPI::setModalState(bool) {}
-
-bool ZentraIMemAPI::initializeCurrentModeData() {
-    return false;
+void ZentraIMemAPI::callNoteCallback(bool on, int channel, int key, int velocity) {
+    if (m_commands->modal) return;
+    const std::lock_guard guard(m_commands->callbacksLock);
+    const auto& callback = on ? m_commands->noteOn : m_commands->noteOff;
+    if (callback.function && callback.receiver) callback.function(callback.receiver, channel, key, velocity);
 }
-
-void ZentraIMemAPI::validatePartVoiceBanks() {}
-
-void ZentraIMemAPI::beginVoiceSelect(int) {}
-
-void ZentraIMemAPI::endVoiceSelect(int) {}
-
-bool ZentraIMemAPI::isSelectingVoice(int) const {
-    return false;
-}
-
-void ZentraIMemAPI::startVoiceSelectTimer(int) {}
-
-bool ZentraIMemAPI::voiceSelectTimerExpired(int) {
-    return true;
-}
-
-void ZentraIMemAPI::wakeStoreWaiter() {}
-
-void ZentraIMemAPI::callNoteCallback(bool, int, int, int) {}

@@ -4,6 +4,7 @@
 #include "console/zentraimemapi.h"
 
 #include <QDataStream>
+#include <QIODevice>
 #include <QScopedValueRollback>
 
 #include <algorithm>
@@ -74,19 +75,19 @@ HRESULT resultOf(bool done) {
 
 // Both hand on to the assistant, under the lock.
 template <typename... Arguments, typename... Values>
-HRESULT read(ZentraIMemAPI& memAPI, QByteArray& data, QByteArray (ZentraAssistant::*readImage)(Arguments...),
-             Values... values) {
+HRESULT readImage(ZentraIMemAPI& memAPI, QByteArray& data, QByteArray (ZentraAssistant::*read)(Arguments...),
+                  Values... values) {
     const MemAPILock lock(memAPI);
-    QByteArray image = memAPI.assistant() ? (memAPI.assistant()->*readImage)(values...) : QByteArray();
+    QByteArray image = memAPI.assistant() ? (memAPI.assistant()->*read)(values...) : QByteArray();
     if (image.isEmpty()) return E_FAIL;
     data = std::move(image);
     return S_OK;
 }
 template <typename... Arguments, typename... Values>
-HRESULT write(ZentraIMemAPI& memAPI, const QByteArray& data,
-              bool (ZentraAssistant::*writeImage)(const QByteArray&, Arguments...), Values... values) {
+HRESULT writeImage(ZentraIMemAPI& memAPI, const QByteArray& data,
+                   bool (ZentraAssistant::*write)(const QByteArray&, Arguments...), Values... values) {
     const MemAPILock lock(memAPI);
-    return resultOf(memAPI.assistant() && (memAPI.assistant()->*writeImage)(data, values...));
+    return resultOf(memAPI.assistant() && (memAPI.assistant()->*write)(data, values...));
 }
 
 } // namespace
@@ -130,19 +131,19 @@ bool ZentraIMemAPI::isUserBank(int bank) {
 }
 
 HRESULT ZentraIMemAPI::getMultiCommonData(QByteArray& data) {
-    return read(*this, data, &ZentraAssistant::readMultiData, m_voiceMode.load());
+    return readImage(*this, data, &ZentraAssistant::readMultiData, m_voiceMode.load());
 }
 
 HRESULT ZentraIMemAPI::setMultiCommonData(const QByteArray& data) {
-    return write(*this, data, &ZentraAssistant::writeMultiData, m_voiceMode.load());
+    return writeImage(*this, data, &ZentraAssistant::writeMultiData, m_voiceMode.load());
 }
 
 HRESULT ZentraIMemAPI::getPartData(QByteArray& data, int part) {
-    return read(*this, data, &ZentraAssistant::readMultiPartData, part);
+    return readImage(*this, data, &ZentraAssistant::readMultiPartData, part);
 }
 
 HRESULT ZentraIMemAPI::setPartData(const QByteArray& data, int part) {
-    return write(*this, data, &ZentraAssistant::writeMultiPartData, part);
+    return writeImage(*this, data, &ZentraAssistant::writeMultiPartData, part);
 }
 
 HRESULT ZentraIMemAPI::getPartVoiceOffsets(QByteArray& data, int part) {
@@ -167,41 +168,41 @@ HRESULT ZentraIMemAPI::setPartVoiceOffsets(const QByteArray& data, int part) {
 }
 
 HRESULT ZentraIMemAPI::getArpeggioData(QByteArray& data) {
-    return read(*this, data, &ZentraAssistant::readArpeggioData);
+    return readImage(*this, data, &ZentraAssistant::readArpeggioData);
 }
 
 HRESULT ZentraIMemAPI::setArpeggioData(const QByteArray& data) {
     const MemAPILock lock(*this);
     const QScopedValueRollback keepsVoices(m_followsArpeggios, false);
-    return write(*this, data, &ZentraAssistant::writeArpeggioData);
+    return writeImage(*this, data, &ZentraAssistant::writeArpeggioData);
 }
 
 HRESULT ZentraIMemAPI::getPartArpeggioData(QByteArray& data, int part) {
-    return read(*this, data, &ZentraAssistant::readPartArpeggioData, part);
+    return readImage(*this, data, &ZentraAssistant::readPartArpeggioData, part);
 }
 
 HRESULT ZentraIMemAPI::setPartArpeggioData(const QByteArray& data, int part) {
     const MemAPILock lock(*this);
     const QScopedValueRollback keepsVoices(m_followsArpeggios, false);
-    return write(*this, data, &ZentraAssistant::writePartArpeggioData, part);
+    return writeImage(*this, data, &ZentraAssistant::writePartArpeggioData, part);
 }
 
 HRESULT ZentraIMemAPI::getPartArpeggioFlags(QByteArray& data, int part) {
-    return read(*this, data, &ZentraAssistant::readPartArpeggioFlags, part);
+    return readImage(*this, data, &ZentraAssistant::readPartArpeggioFlags, part);
 }
 
 HRESULT ZentraIMemAPI::setPartArpeggioFlags(const QByteArray& data, int part) {
-    return write(*this, data, &ZentraAssistant::writePartArpeggioFlags, part);
+    return writeImage(*this, data, &ZentraAssistant::writePartArpeggioFlags, part);
 }
 
 HRESULT ZentraIMemAPI::getPartVoiceData(QByteArray& data, int part) {
-    return read(*this, data, &ZentraAssistant::readVoiceData, part);
+    return readImage(*this, data, &ZentraAssistant::readVoiceData, part);
 }
 
 HRESULT ZentraIMemAPI::setPartVoiceData(const QByteArray& data, int part) {
     const MemAPILock lock(*this);
     const QScopedValueRollback announcesTypes(m_followsEffectTypes, false);
-    return write(*this, data, &ZentraAssistant::writeVoiceData, part);
+    return writeImage(*this, data, &ZentraAssistant::writeVoiceData, part);
 }
 
 HRESULT ZentraIMemAPI::getContentData(QByteArray&, int, int) {

@@ -1,8 +1,10 @@
 #include "console/zentraassistant.h"
 
-#include "cma/models/coremodelserver.h"
+#include "cma/models/coremodel.h"
+#include "cma/tables/elements.h"
 #include "console/zentrabackend.h"
 #include "console/zentraimemapi.h"
+#include "contsrv/work.h"
 #include "syssrv/stmcsrv/states.h"
 
 namespace {
@@ -163,5 +165,5 @@ bool ZentraAssistant::selectCurrentMulti(int number) {
     const auto stored = static_cast<std::uint8_t>(number);
     work()->setCurrentMultiNumber(ContSrv::ContType_Multi, stored);
     additional.multi.param8.write(CMA::ADD::MultiParam8::ProgramNumber, stored, true);
-    return m_backEnd->jobs->reflectMulti(stored, true) == JOB::Result_Success;
+    return m_backEnd->jobs->reflectMulti(stored, true) == CMA::JOB::Result_Success;
 }

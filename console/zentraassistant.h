@@ -41,7 +41,6 @@ public:
 
     void registerParameterNames() override;
     void setCurrent(const TMemLeaf& leaf, std::uint32_t value, bool force) override;
-    std::optional<std::string> getNameFromValue(const TMemLeaf& leaf, std::uint32_t value) override;
     std::optional<std::string> getParamName(const TMemLeaf& leaf) override;
     void setString(const TMemLeaf& leaf, const std::string& text) override;
 

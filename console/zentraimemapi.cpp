@@ -19,7 +19,7 @@
 
 ZentraIMemAPI::ZentraIMemAPI()
     : m_undo(std::make_unique<UndoHistory>()), m_compare(std::make_unique<CompareBuffers>()),
-      m_commands(std::make_unique<InstrumentCommands>()),
+      m_commands(std::make_shared<InstrumentCommands>()),
       m_portNameManager(std::make_unique<CMidiPortNameManager>(*this)) {
     initialize();
 }
@@ -66,7 +66,7 @@ void ZentraIMemAPI::initializeOnGuiThread() {
 
 // Threads end first, and without a lock that they may wait for. What they use goes afterwards.
 void ZentraIMemAPI::close() {
-    wakeStoreWaiter();
+    abandonReplies();
     m_receive->stop();
     releasePortIdentities();
     m_translator.reset();

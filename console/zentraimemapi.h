@@ -303,6 +303,7 @@ public:
     void clearStoredVoiceFlags();
 
     // commands.cpp
+    bool isSynchronised(); // online, and in step with the instrument
     bool initializeCurrentModeData();
     void validatePartVoiceBanks();
     // The instrument loads a voice into a part, and has done so. The part isn't marked as edited meanwhile.
@@ -328,6 +329,7 @@ protected:
 private:
     void initializeOnGuiThread();
     void close();
+    void abandonReplies();                            // commands.cpp
     std::uint32_t voiceNumber(int bank, int program); // in the catalogue (catalogue.cpp)
 
     std::atomic<std::uint32_t> m_references = 1;
@@ -338,7 +340,7 @@ private:
     // undo.cpp, compare.cpp, commands.cpp
     std::unique_ptr<UndoHistory> m_undo;
     std::unique_ptr<CompareBuffers> m_compare;
-    std::unique_ptr<InstrumentCommands> m_commands;
+    std::shared_ptr<InstrumentCommands> m_commands;
 
     // binding.cpp
     struct TypeChangeReceiver {

@@ -1,0 +1,180 @@
+// What the console keeps of the instrument's programs: images, names, categories and favourites.
+
+#include "cma/assistant/assistant.h"
+#include "cma/models/coremodel.h"
+#include "cma/tables/elements.h"
+#include "console/tests/console.h"
+#include "console/zentraassistant.h"
+
+#include <gtest/gtest.h>
+
+using namespace CMA;
+
+TEST(Programs, AnImageBringsBackWhatWasEdited) {
+    Console console;
+    auto& models = *console->assistant()->instrument();
+    struct Case {
+        const char* what;
+        HRESULT (*get)(ZentraIMemAPI&, QByteArray&);
+        HRESULT (*set)(ZentraIMemAPI&, const QByteArray&);
+        std::function<void()> edit;
+    };
+    const Case cases[] = {
+        {"multi", [](auto& c, auto& data) { return c.getMultiCommonData(data); },
+         [](auto& c, const auto& data) { return c.setMultiCommonData(data); },
+         [&] {
+             models.getMultiModel()->common.name.setString("Edited", false);
+             models.getMultiModel()->reverb.param16.write(EffectParameterSpecTableInterface::Type, 3);
+         }},
+        {"part", [](auto& c, auto& data) { return c.getPartData(data, 15); },
+         [](auto& c, const auto& data) { return c.setPartData(data, 15); },
+         [&] { models.getMultiModel()->parts.getElement(15)->param8.write(MultiPartParam8::Volume, 11); }},
+        {"arpeggio", [](auto& c, auto& data) { return c.getArpeggioData(data); },
+         [](auto& c, const auto& data) { return c.setArpeggioData(data); },
+         [&] { models.getArpeggioModel()->common.param16.write(0, 444); }},
+        {"part's arpeggio", [](auto& c, auto& data) { return c.getPartArpeggioData(data, 3); },
+         [](auto& c, const auto& data) { return c.setPartArpeggioData(data, 3); },
+         [&] { models.getArpeggioModel()->parts.getElement(3)->param16.write(2, 1000); }},
+    };
+    for (const auto& [what, get, set, edit] : cases) {
+        SCOPED_TRACE(what);
+        QByteArray before, edited, after;
+        ASSERT_EQ(get(*console, before), S_OK);
+        edit();
+        ASSERT_EQ(get(*console, edited), S_OK);
+        EXPECT_NE(edited, before);
+        EXPECT_EQ(set(*console, before), S_OK);
+        EXPECT_EQ(get(*console, after), S_OK);
+        EXPECT_EQ(after, before);
+        EXPECT_EQ(set(*console, edited), S_OK);
+        EXPECT_EQ(get(*console, after), S_OK);
+        EXPECT_EQ(after, edited);
+        EXPECT_EQ(set(*console, before.chopped(1)), E_FAIL);
+        EXPECT_EQ(get(*console, after), S_OK);
+        EXPECT_EQ(after, edited);
+    }
+    QByteArray data;
+    EXPECT_EQ(console->getPartVoiceData(data, 16), E_FAIL);
+    EXPECT_EQ(console->getPartData(data, -1), E_FAIL);
+}
+
+// A voice lacks some of the elements and parameters that there is room for; these don't count.
+TEST(Programs, TheImageOfAVoiceReplacesOneOfAnotherType) {
+    Console console;
+    auto& models = *console->assistant()->instrument();
+    auto& voice = *models.getVoiceModel(0);
+    const auto values = [&] {
+        std::vector<int> values;
+        const auto add = [&](auto& block) {
+            for (std::uint16_t i = 0; i < block.getElementSum(); ++i)
+                values.push_back(block.getSpec()->isValid(i) ? block.value(i) : -1);
+        };
+        add(voice.common.param8);
+        add(voice.insertion.blocks.getElement(0)->param16);
+        for (std::uint16_t i = 0; i < voice.getElementSumOf(voice.getVoiceType()); ++i) {
+            add(voice.elements.getElement(i)->param8);
+            add(voice.elements.getElement(i)->param16);
+        }
+        return values;
+    };
+    const auto select = [&](std::uint8_t lsb, std::uint8_t program) {
+        auto& selection = models.getMultiModel()->parts.getElement(0)->voice;
+        for (std::uint16_t i = 0; const std::uint8_t value : {std::uint8_t{63}, lsb, program})
+            selection.write(i++, value, true);
+    };
+    QByteArray normal, drum;
+    select(3, 100);
+    const auto ofNormal = values();
+    EXPECT_EQ(console->getPartVoiceData(normal, 0), S_OK);
+    select(32, 5);
+    ASSERT_EQ(voice.getVoiceType(), VoiceParameterModel::DrumVoice);
+    const auto ofDrum = values();
+    EXPECT_EQ(console->getPartVoiceData(drum, 0), S_OK);
+    EXPECT_EQ(console->setPartVoiceData(normal, 0), S_OK);
+    EXPECT_EQ(values(), ofNormal);
+    EXPECT_EQ(console->setPartVoiceData(drum, 0), S_OK);
+    EXPECT_EQ(values(), ofDrum);
+}
+
+TEST(Programs, BanksAndCategoriesHaveNames) {
+    Console console;
+    int bank, msb, lsb;
+    for (bank = 0; console->bankSelectFromBankIndex(bank, msb, lsb) == S_OK; ++bank) {
+        int found = -1;
+        EXPECT_EQ(console->bankIndexFromBankSelect(msb, lsb, found), S_OK);
+        EXPECT_EQ(found, bank);
+    }
+    EXPECT_EQ(bank, 17);
+    EXPECT_EQ(console->bankIndexFromBankSelect(0, 1, bank), E_FAIL);
+    EXPECT_TRUE(console->isUserBank(15) && console->isUserBank(16) && !console->isUserBank(12));
+    EXPECT_TRUE(console->isDrumBank(13) && !console->isDrumBank(12) && !console->isDrumBank(17));
+
+    QString name;
+    EXPECT_EQ(console->getSubCategoryName(16, 2, name), S_OK);
+    EXPECT_EQ(name, "");
+    EXPECT_EQ(console->getSubCategoryName(18, 0, name), E_FAIL);
+    EXPECT_EQ(name, "No Assign");
+}
+
+TEST(Programs, NamesInListsAreThoseOfSingleNumbers) {
+    Console console;
+    const auto voices = console->getVoiceNameList();
+    EXPECT_EQ(voices.size(), 17);
+    int count = 0;
+    for (auto bank = voices.begin(); bank != voices.end(); ++bank) {
+        for (auto voice = bank->begin(); voice != bank->end(); ++voice, ++count) {
+            QString name;
+            EXPECT_EQ(console->getVoiceName(bank.key(), voice.key(), name), S_OK);
+            EXPECT_EQ(name, *voice);
+        }
+        EXPECT_TRUE(bank->first().contains(':')) << bank->first().toStdString();
+    }
+    EXPECT_EQ(count, 13 * 128 + 64 + 32 + 1 + 16);
+
+    const auto arpeggios = console->getArpeggioNameList();
+    const auto waveforms = console->getWaveformNameList();
+    EXPECT_EQ(waveforms[0].firstKey(), 1);
+    EXPECT_EQ(waveforms[0].lastKey(), 2763);
+    for (const int number : {1, 6779, 8192, 8200}) {
+        QString name;
+        EXPECT_EQ(console->getArpeggioName(number, name), S_OK);
+        EXPECT_EQ(name, arpeggios[number]) << number;
+    }
+    for (const int number : {1, 2763}) {
+        QString name;
+        EXPECT_EQ(console->getWaveformName(0, number, name), S_OK);
+        EXPECT_EQ(name, waveforms[0][number]) << number;
+    }
+}
+
+TEST(Programs, MultisAreListedByTheirNumbers) {
+    Console console;
+    console->assistant()->setMultiName(2, "Third", false);
+    console->assistant()->setMultiName(100, "Hundred and first", true);
+    EXPECT_EQ(console->getMultiNameList()[2], "Third");
+    EXPECT_EQ(console->getMultiNameList()[100], "Hundred and first");
+    console->assistant()->reloadAllConfiguration();
+    EXPECT_EQ(console->getMultiNameList()[100], "Hundred and first");
+}
+
+TEST(Programs, FavouritesAreKeptAndStayCleared) {
+    Console console;
+    constexpr std::pair<int, int> voices[] = {{0, 5}, {7, 127}, {8, 0}, {15, 31}};
+    const auto favorites = [&] {
+        int count = 0;
+        for (const auto& [bank, program] : voices) {
+            bool favorite = false;
+            EXPECT_EQ(console->isVoiceFavorite(bank, program, favorite), S_OK);
+            count += favorite;
+        }
+        return count;
+    };
+    for (const auto& [bank, program] : voices) console->setVoiceFavorite(bank, program, true);
+    EXPECT_EQ(favorites(), 4);
+    console->assistant()->reloadAllConfiguration();
+    EXPECT_EQ(favorites(), 4);
+    console->clearVoiceFavorites();
+    EXPECT_EQ(favorites(), 0);
+    console->assistant()->reloadAllConfiguration();
+    EXPECT_EQ(favorites(), 0);
+}
