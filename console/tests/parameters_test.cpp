@@ -83,7 +83,7 @@ TEST_F(Parameters, ReadAsOnTheInstrument) {
         {kMultiPartParam8::kReceiveChannel.at(5), 16, "off"},
         {kMultiPartParam8::kOutputSelect.at(5), 0, "L&R"},
         {kMultiPartParam8::kOutputSelect.at(5), 4, "L&R(dr)"},
-        {kVoiceCommonParam8::kVoiceCategory1Main, 18, "none"},
+        {kVoiceCommonParam8::kVoiceCategory1Main, 18, "No Assign"},
         // The list of sources leaves "AfterTch" out.
         {kVoiceCommonParam8::kControllerSet1Source.at(2), 1, "ModWheel"},
         {kVoiceCommonParam8::kControllerSet1Source.at(2), 2, "FootCtrl(11)"},
@@ -116,7 +116,7 @@ TEST_F(Parameters, FollowTheFormThatShowsThem) {
     Ui::PartCommonGeneral ui;
     ui.setupUi(&screen);
     console->assignProxyPart(&screen, 5);
-    EXPECT_EQ(ui.voiceNameEdit->text(), "Initialized Voice");
+    EXPECT_EQ(ui.voiceNameEdit->text(), "Concert Grand");
     ui.noteShift->setValue(70);
     EXPECT_EQ(console->get(kMultiPartParam8::kNoteShift.at(5)), 70);
 
