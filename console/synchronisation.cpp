@@ -1,10 +1,12 @@
 #include "console/zentraimemapi.h"
 
 bool ZentraIMemAPI::takeReadyFlag() {
-    return false;
+    return m_ready.exchange(false);
 }
 
-void ZentraIMemAPI::setReadyFlag() {}
+void ZentraIMemAPI::setReadyFlag() {
+    m_ready = true;
+}
 
 HRESULT ZentraIMemAPI::startOnlineSync(bool, bool) {
     return E_FAIL;

@@ -1,7 +1,11 @@
 #include "console/zentraqobject.h"
 
 #include "console/zentraimemapi.h"
+#include "host/memapi/csimplenotifier.h"
 #include "utilities/application.h"
+
+#include <QApplication>
+#include <QTimer>
 
 namespace {
 
@@ -26,6 +30,10 @@ ZentraQObject::ZentraQObject(ZentraIMemAPI* memAPI) : ModelServiceQObject(memAPI
 ZentraQObject::~ZentraQObject() = default;
 
 void ZentraQObject::initialize() {
+    CSimpleNotifier::Create(*m_memAPI, this, kEditorState::kMode, SLOT(changingMode(int)));
+    CSimpleNotifier::Create(*m_memAPI, this, kEditFlag::kAll, SLOT(editFlagChanged(int)));
+    m_undoTimer = std::make_unique<QTimer>();
+    connect(m_undoTimer.get(), &QTimer::timeout, this, &ZentraQObject::newUndoAction);
     m_activeSense = std::make_unique<ActiveSenseRequest>(*m_memAPI);
     startHeartBeatTimer();
 }
@@ -96,15 +104,30 @@ void ZentraQObject::stopHeartBeatTimer() {
     m_heartBeat.stopTimer();
 }
 
-void ZentraQObject::startUndoTimer() {}
+// As long as half a blink of the cursor, or what that is where cursors don't blink.
+void ZentraQObject::startUndoTimer() {
+    const int blink = QApplication::cursorFlashTime();
+    if (m_undoTimer) m_undoTimer->start((blink > 0 ? blink : 1000) / 2 + 1);
+}
 
-void ZentraQObject::clearAllEditFlags() {}
+void ZentraQObject::clearAllEditFlags() {
+    for (const auto& flag : {kEditFlag::kAll, kEditFlag::kGlobal, kEditFlag::kMulti}) m_memAPI->set(flag, 0);
+    for (int part = 0; part < ZentraIMemAPI::partCount; ++part) m_memAPI->set(kEditFlag::kVoice.at(part), 0);
+    m_memAPI->clearStoredVoiceFlags();
+}
 
 void ZentraQObject::initialAllCompareData() {
     m_memAPI->captureCompareBaseline();
 }
 
-void ZentraQObject::clearInsEffArpSw() {}
+// What is loaded afterwards finds room for its own.
+void ZentraQObject::clearInsEffArpSw() {
+    for (int part = 0; part < ZentraIMemAPI::partCount; ++part) {
+        m_memAPI->set(kMultiPartParam8::kInsertionSwitch.at(part), 0);
+        m_memAPI->set(kArpeggioPartParam8::kSwitch.at(part), 0);
+    }
+    for (const int input : {0, 1}) m_memAPI->set(kMultiAudioInputPartParam8::kInsertionSwitch.at(input), 0);
+}
 
 bool ZentraQObject::eventFilter(QObject* watched, QEvent* event) {
     return m_memAPI->captureUndo(watched, event);
@@ -128,7 +151,14 @@ void ZentraQObject::newUndoAction() {
     m_memAPI->forgetFocusedWidget();
 }
 
-void ZentraQObject::changingMode(int) {}
+void ZentraQObject::changingMode(int mode) {
+    const bool wasSynchronised = m_memAPI->isSynchronised();
+    if (wasSynchronised) m_memAPI->set(kEditorState::kOnline, 1);
+    m_memAPI->switchEditorMode(mode);
+    if (!wasSynchronised || m_memAPI->sendModeToInstrument() != S_OK) return;
+    m_memAPI->setOnlineSyncSuppressed(false);
+    m_memAPI->startOnlineSync(false, false);
+}
 
 void ZentraQObject::bulkTimeOut() {
     emitBulkError(Bulk::Error::TimeOut);

@@ -7,6 +7,7 @@
 #include "console/midimessages.h"
 #include "modelservice/modelserviceqobject.h"
 
+class QTimer;
 class ZentraIMemAPI;
 
 // The console as the GUI thread sees it: its signals, the editor's document, and the watch over the
@@ -112,4 +113,5 @@ private:
     CTimerThread m_bulkWatch{10000};
     std::atomic<bool> m_missedHeartBeat = false;
     std::unique_ptr<ActiveSenseRequest> m_activeSense;
+    std::unique_ptr<QTimer> m_undoTimer;
 };
