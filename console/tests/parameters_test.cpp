@@ -1,4 +1,5 @@
 #include "console/tests/console.h"
+#include "factory/factorycontent.h"
 #include "host/memapi/csimplenotifier.h"
 #include "widgets/cbgframe.h"
 #include "widgets/cnameeditor.h"
@@ -20,9 +21,10 @@ protected:
         return notifier.isBound() ? notifier.binding.address : IMemAPI::TSingleBaseAddress();
     }
     QString text(const IMemAPI::TSingleBaseAddress& at, int value) {
-        QString text = "none";
-        console->MAPI_getDisplayStringForValue(at.index, 0, &text, nullptr, value, 0, at.block, at.param);
-        return text;
+        QString text;
+        const HRESULT result =
+            console->MAPI_getDisplayStringForValue(at.index, 0, &text, nullptr, value, 0, at.block, at.param);
+        return result == S_OK ? text : "none";
     }
 
     Console console;
@@ -83,7 +85,8 @@ TEST_F(Parameters, ReadAsOnTheInstrument) {
         {kMultiPartParam8::kReceiveChannel.at(5), 16, "off"},
         {kMultiPartParam8::kOutputSelect.at(5), 0, "L&R"},
         {kMultiPartParam8::kOutputSelect.at(5), 4, "L&R(dr)"},
-        {kVoiceCommonParam8::kVoiceCategory1Main, 18, "No Assign"},
+        {kVoiceCommonParam8::kVoiceCategory1Main, 17, "No Assign"},
+        {kVoiceCommonParam8::kVoiceCategory1Main, 18, "none"},
         // The list of sources leaves "AfterTch" out.
         {kVoiceCommonParam8::kControllerSet1Source.at(2), 1, "ModWheel"},
         {kVoiceCommonParam8::kControllerSet1Source.at(2), 2, "FootCtrl(11)"},
@@ -111,12 +114,35 @@ TEST_F(Parameters, ReadAsOnTheInstrument) {
         EXPECT_EQ(text(at, value), expected) << at.block << '/' << at.param << " value " << value;
 }
 
+TEST_F(Parameters, AreNamedWithTheirPath) {
+    const struct {
+        ParameterAddress at;
+        const char* path;
+        const char* name;
+    } cases[] = {
+        {kSystemParam8::kMasterVolume, "Global", "Master Volume"},
+        {kMultiPartEqParam8::kEqLowGain.at(5), "Multi - Part6 - EQ", "EQ Low Gain"},
+        {kMultiAudioInputPartParam8::kPan.at(1), "Multi - Tessnet", "Pan"},
+        {kArpeggioPartParam8::kHold.at(15), "Arpeggio - Part16", "Hold"},
+        {kVoiceCommon::kName.at(2), "Part3", "Voice Name"},
+        {kVoiceElementParam8::kPan.of(7).at(2), "Part3 - Element8", "Pan"},
+    };
+    for (const auto& [at, expectedPath, expectedName] : cases) {
+        QString path, name;
+        console->MAPI_getParamPath(at.block, at.param, at.index, path);
+        console->MAPI_getParamName(at.block, at.param, at.index, name);
+        EXPECT_EQ(path, expectedPath);
+        EXPECT_EQ(name, expectedName);
+    }
+}
+
 TEST_F(Parameters, FollowTheFormThatShowsThem) {
     CBgFrame screen;
     Ui::PartCommonGeneral ui;
     ui.setupUi(&screen);
+    console->MAPI_setStringParam(kVoiceCommon::block, kVoiceCommon::kName.param, 5, "Grand");
     console->assignProxyPart(&screen, 5);
-    EXPECT_EQ(ui.voiceNameEdit->text(), "Concert Grand");
+    EXPECT_EQ(ui.voiceNameEdit->text(), "Grand");
     ui.noteShift->setValue(70);
     EXPECT_EQ(console->get(kMultiPartParam8::kNoteShift.at(5)), 70);
 
@@ -188,6 +214,7 @@ TEST_F(Parameters, OfEffectsAreAnnouncedBeforeTheirTypeChanges) {
     type.setValue(4);
     EXPECT_GT(screen.changes, 0);
     EXPECT_EQ(type.value(), 4);
+    EXPECT_EQ(console->effectTypeFromPosition(65, 3, 1, 4), 2) << "a delay";
     EXPECT_EQ(console->effectTypeFromPosition(65, 6, 1, 4), 0) << "no effect type";
 
     EXPECT_EQ(console->unregisterTypeChangeReceiver(&type), S_OK);
@@ -195,6 +222,60 @@ TEST_F(Parameters, OfEffectsAreAnnouncedBeforeTheirTypeChanges) {
     screen.changes = 0;
     type.setValue(17);
     EXPECT_EQ(screen.changes, 0);
+}
+
+TEST_F(Parameters, OfArpeggiosBringTheirVoice) {
+    constexpr int part = 3, arpeggio = 5000;
+    const auto voice = [&] {
+        return console->get(kMultiPartVoice::kBankSelectMsb.at(part)) << 16 |
+               console->get(kMultiPartVoice::kBankSelectLsb.at(part)) << 8 |
+               console->get(kMultiPartVoice::kProgramNumber.at(part));
+    };
+    const int expected = static_cast<int>(Factory::voiceOfArpeggio(arpeggio));
+    ASSERT_NE(voice(), expected);
+    console->set(kArpeggioPartParam16::kAssignTypeSf3.at(part), arpeggio);
+    console->set(kArpeggioCommonParam8::kIndex, 2);
+    EXPECT_NE(voice(), expected) << "the part doesn't want it";
+    console->set(kMultiPartParam8::kArpTypeToVoiceSwitch.at(part), 1);
+    console->set(kArpeggioCommonParam8::kIndex, 1);
+    console->set(kArpeggioCommonParam8::kIndex, 2);
+    EXPECT_EQ(voice(), expected);
+    console->set(kArpeggioPartParam16::kAssignTypeSf3.at(part), 1);
+    EXPECT_EQ(voice(), static_cast<int>(Factory::voiceOfArpeggio(1)));
+}
+
+TEST_F(Parameters, MarkAsEditedWhatTheyBelongTo) {
+    enum Flag { All = 1, Global = 2, Multi = 4, Voice = 8 };
+    const ParameterAddress flags[] = {kEditFlag::kAll, kEditFlag::kGlobal, kEditFlag::kMulti,
+                                      kEditFlag::kVoice.at(0)};
+    const struct {
+        ParameterAddress at;
+        int inMultiMode, inVoiceMode;
+    } cases[] = {
+        {kSystemParam8::kMasterVolume, All | Global, All | Global},
+        {kSystemParam8::kLocalSwitch, 0, 0},
+        {kSystemParam8::kFsAssign, All | Global, All | Global},
+        {kEfBypassSwitchParam8::kReverb, All, All},
+        {kSystemMicroTuningParam8::kKeyC.of(7), All | Global, All | Global},
+        {kMultiReverbParam8::kReturn, All | Multi, All | Voice},
+        {kMultiMasterEqParam8::kEqGain1, All | Multi, All | Global},
+        {kMultiPartParam8::kVolume, All | Multi, All | Voice},
+        {kArpeggioPartParam8::kHold, All | Multi, All | Voice},
+        {kArpeggioPartParam8::kMidiOutChannel, All | Multi, All | Global},
+        {kVoiceElementParam8::kPan.of(7), All | Voice, All | Voice},
+    };
+    for (const int mode : {5, 0}) {
+        console->switchEditorMode(mode);
+        for (const auto& [at, inMultiMode, inVoiceMode] : cases) {
+            for (const ParameterAddress& flag : flags) console->set(flag, 0);
+            const int maximum = console->MAPI_getIndParamMax(at.block, at.param, at.index);
+            console->set(at, console->get(at) == maximum ? maximum - 1 : maximum);
+            int edited = 0;
+            for (int i = 0; i < 4; ++i) edited |= console->get(flags[i]) << i;
+            EXPECT_EQ(edited, mode == 5 ? inMultiMode : inVoiceMode)
+                << at.block << '/' << at.param << " in mode " << mode;
+        }
+    }
 }
 
 } // namespace
