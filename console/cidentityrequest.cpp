@@ -1,6 +1,7 @@
 #include "console/cidentityrequest.h"
 
 #include "console/activesenserequest.h"
+#include "console/waitingtime.h"
 #include "console/zentraimemapi.h"
 
 #include <utility>
@@ -9,7 +10,7 @@ ActiveSenseRequest::ActiveSenseRequest(ZentraIMemAPI& memAPI) {
     m_timer.setTimeoutCallback([&memAPI] {
         memAPI.sendToInstrument(ZentraEditorMidi::MessageKind::ParameterRequest, {0x70, 0x00, 0x06});
     });
-    m_timer.start(500);
+    m_timer.start(static_cast<int>(waitingTime(500).count()));
 }
 
 CIdentityRequest::CIdentityRequest(ZentraIMemAPI& memAPI) : m_memAPI(memAPI) {

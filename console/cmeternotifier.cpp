@@ -11,7 +11,7 @@ namespace {
 // Where the instrument keeps the levels of a parameter.
 Address meterAddress(const IMemAPI::TSingleBaseAddress& parameter) {
     const auto part = static_cast<std::uint8_t>(parameter.index);
-    const bool ofPart = parameter.index >= 0;
+    const bool ofPart = parameter.index >= 0 && parameter.index < ZentraIMemAPI::partCount;
     switch (parameter.block) {
     case kMultiInsertionBlockMeter::block:
         return {0x62, 0x40, 0x00};

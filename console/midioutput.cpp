@@ -72,8 +72,8 @@ PortPreferences portPreferences(int slot, IPrefsQuery& preferences) {
 
 bool hasConfiguredPorts(IPrefsQuery& preferences) {
     const auto isSet = [&](int slot) {
-        const PortPreferences port = portPreferences(slot, preferences);
-        return !QUuid(preferences.text(port.ids[0])).isNull() || !QUuid(preferences.text(port.ids[1])).isNull();
+        const auto port = portPreferences(slot, preferences);
+        return std::ranges::any_of(port.ids, [&](int id) { return !QUuid(preferences.text(id)).isNull(); });
     };
     const bool isNetwork = preferences.number(portChoice) == network;
     return isSet(0) || (isNetwork ? preferences.text(networkSession).toLongLong() != 0 : isSet(1));
