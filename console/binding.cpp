@@ -168,8 +168,8 @@ void ZentraIMemAPI::updateLeaf(ModelSrv::ModelPart* node, std::int32_t leafIndex
         announceTypeChange(*address);
     else
         announceLeaf(leaf);
-    if (*address ==
-        kVoiceCommonParam8::kVoiceCategory1Main.at(address->index)) // the sub categories are others
+    // Another category has other sub categories.
+    if (*address == kVoiceCommonParam8::kVoiceCategory1Main.at(address->index))
         ModelServiceIMemAPI::updateLeaf(node, CMA::VoiceCommonParam8::VoiceCategory1Sub);
     if (!assistant()) return;
     follow(*address);

@@ -156,9 +156,11 @@ HRESULT ZentraIMemAPI::MAPI_getDisplayStringForValue(std::int16_t index, int tab
         return S_OK;
     }
 
-    const bool isInRange = value >= MAPI_getIndParamMin(block, param, index) &&
-                           value <= MAPI_getIndParamMax(block, param, index);
-    if (isEffectType(leaf) && !isInRange) return E_FAIL;
+    const auto isInRange = [&] {
+        return value >= MAPI_getIndParamMin(block, param, index) &&
+               value <= MAPI_getIndParamMax(block, param, index);
+    };
+    if (isEffectType(leaf) && !isInRange()) return E_FAIL;
     const HRESULT result = ModelServiceIMemAPI::MAPI_getDisplayStringForValue(index, tableId, text, picture,
                                                                               value, reserved, block, param);
     if (result != S_OK) return result;
