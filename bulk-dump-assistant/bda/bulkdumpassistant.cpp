@@ -9,6 +9,7 @@
 #include "cma/models/additionalparametermodel.h"
 #include "cma/models/messagemodel.h"
 #include "cma/models/systemparametermodel.h"
+#include "cma/models/temporarycoremodel.h"
 #include "cma/tables/elements.h"
 #include "contsrv/work.h"
 #include "syssrv/utilsrv/thread.h"
@@ -99,21 +100,22 @@ BulkDumpAssistant::BulkDumpAssistant(EvtSrv::EventPortManager* manager,
     : m_tools(tools), m_work(work), m_bulkReceivers(bulkReceivers),
       m_messages(std::make_unique<CMA::MessageModelInterface>(manager, CMA::BDA::ModelName, false)),
       m_temporaryModel(tools->createTemporaryModel()),
-      m_executers(std::make_unique<BulkExecuterCreator>(tools, m_temporaryModel, work)),
+      m_executers(std::make_unique<BulkExecuterCreator>(tools, m_temporaryModel.get(), work)),
       m_table(std::make_unique<BulkTable>(*m_executers, tools)),
       m_dumpReceiver(std::make_unique<BulkDumpReceiver>(*m_table, *tools)),
       m_requestReceiver(std::make_unique<BulkRequestReceiver>(*m_table, *tools)) {
-    m_jobs.push_back(std::make_unique<JobNormalVoiceBulkBDA>(this, tools));
-    m_jobs.push_back(std::make_unique<JobDrumVoiceBulkBDA>(this, tools));
-    m_jobs.push_back(std::make_unique<JobPerformanceBulkBDA>(this, tools));
-    m_jobs.push_back(std::make_unique<JobMixBulkBDA>(this, tools));
-    m_jobs.push_back(std::make_unique<JobMasterBulkBDA>(this, tools));
+    constexpr std::pair<std::uint32_t, std::uint8_t> editedPrograms[] = {
+        {CMA::EvtTyp_JobNormalVoiceBulk, 0x0F}, {CMA::EvtTyp_JobDrumVoiceBulk, 0x2F},
+        {CMA::EvtTyp_JobPerfBulk, 0x4F},        {CMA::EvtTyp_JobMixBulk, 0x5F},
+        {CMA::EvtTyp_JobMasterBulk, 0x7F},
+    };
+    for (const auto& [eventType, headerMid] : editedPrograms)
+        m_jobs.push_back(std::make_unique<JobBulkBDA>(*this, eventType, headerMid));
     for (const auto& job : m_jobs) m_bulkReceivers->push_back(job.get());
 }
 
 BulkDumpAssistant::~BulkDumpAssistant() {
     for (const auto& job : m_jobs) std::erase(*m_bulkReceivers, job.get());
-    m_tools->destroyTemporaryModel(m_temporaryModel);
 }
 
 void BulkDumpAssistant::registerBDABridge(BulkDumpBridge* bridge) {
@@ -273,8 +275,8 @@ std::uint32_t BulkDumpAssistant::checkAddress(Address address) {
         {Result_SampleAuditionError, "error : sample audition error...!\n", Message_None},
         {Result_MixingVoiceFullError, "error : mixing voice full !\n", Message_MixingVoicesFull},
     };
-    const auto result =
-        m_tools->checkModeForReceivedSysExBulk(m_temporaryModel, address.high, address.mid, address.low);
+    const auto result = m_tools->checkModeForReceivedSysExBulk(m_temporaryModel.get(), address.high,
+                                                               address.mid, address.low);
     if (result == Result_Success) return 0;
     if (result == Result_UnknownError) return BDAInfo_Skip;
     dumpErrorPlace();

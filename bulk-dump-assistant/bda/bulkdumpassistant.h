@@ -107,7 +107,7 @@ private:
     std::unique_ptr<CMA::MessageModelInterface> m_messages;
     std::uint16_t m_shownMessage = 0;
     BulkDumpBridge* m_bridge = nullptr;
-    CMA::TemporaryCoreModel* m_temporaryModel;
+    std::unique_ptr<CMA::TemporaryCoreModel> m_temporaryModel;
     std::unique_ptr<BulkExecuterCreator> m_executers;
     std::unique_ptr<BulkTable> m_table;
     std::unique_ptr<BulkDumpReceiver> m_dumpReceiver;

@@ -3,27 +3,19 @@
 #include "bulk-dump-assistant/bda/utilities.h"
 #include "cma/assistant/deviceidmanagementtool.h"
 #include "cma/jobtools/jobtools.h"
+#include "cma/models/temporarycoremodel.h"
 
 namespace BDA {
 
-BlockModels BulkTransferState::selectModels(std::uint8_t models) const {
-    auto& tools = *jobTools;
+BlockModels BulkTransferState::selectModels(std::uint8_t blocks) const {
+    auto& models = editBufferFlag ? *jobTools->getCoreModel() : *scratchModel;
     BlockModels selected{.part = partNumber};
-    if (models & BlockModel_Voice)
-        selected.voice = editBufferFlag ? tools.getVoiceModel(partNumber)
-                                        : tools.getTemporaryVoiceModel(scratchModel, partNumber);
-    if (models & BlockModel_Multi)
-        selected.multi = editBufferFlag ? tools.getMultiModel() : tools.getTemporaryMultiModel(scratchModel);
-    if (models & BlockModel_Arpeggio)
-        selected.arpeggio =
-            editBufferFlag ? tools.getArpeggioModel() : tools.getTemporaryArpeggioModel(scratchModel);
-    if (models & BlockModel_Master)
-        selected.master =
-            editBufferFlag ? tools.getMasterModel() : tools.getTemporaryMasterModel(scratchModel);
-    if (models & BlockModel_Remote)
-        selected.remote =
-            editBufferFlag ? tools.getRemoteModel() : tools.getTemporaryRemoteModel(scratchModel);
-    if (models & BlockModel_System) selected.system = tools.getSystemModel();
+    if (blocks & BlockModel_Voice) selected.voice = models.getVoiceModel(partNumber);
+    if (blocks & BlockModel_Multi) selected.multi = models.getMultiModel();
+    if (blocks & BlockModel_Arpeggio) selected.arpeggio = models.getArpeggioModel();
+    if (blocks & BlockModel_Master) selected.master = models.getMasterModel();
+    if (blocks & BlockModel_Remote) selected.remote = models.getRemoteModel();
+    if (blocks & BlockModel_System) selected.system = jobTools->getSystemModel();
     return selected;
 }
 

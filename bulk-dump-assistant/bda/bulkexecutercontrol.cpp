@@ -3,6 +3,7 @@
 #include "bulk-dump-assistant/bda/utilities.h"
 #include "cma/jobtools/jobtools.h"
 #include "cma/models/programselector.h"
+#include "cma/models/temporarycoremodel.h"
 #include "syssrv/stmcsrv/states.h"
 
 namespace BDA {
@@ -43,14 +44,13 @@ void BulkExecuterHeader::setPartNumber() {
 }
 
 std::uint32_t BulkExecuterHeader::setBulkDumpMessage(std::span<const std::uint8_t>) {
-    auto& tools = *m_state.jobTools;
     setPartNumber();
     switch (blocksOf(*findProgram(getAddress()), getAddress().mid)) {
     case BlockList::Master:
-        tools.initTemporaryMasterModel(m_state.scratchModel);
+        m_state.scratchModel->getMasterModel()->initialize(false);
         break;
     case BlockList::Remote:
-        tools.initTemporaryRemoteModel(m_state.scratchModel);
+        m_state.scratchModel->getRemoteModel()->initialize(false);
         break;
     case BlockList::NormalVoice:
         initVoice(CMA::VoiceParameterModel::NormalVoice);
@@ -61,7 +61,7 @@ std::uint32_t BulkExecuterHeader::setBulkDumpMessage(std::span<const std::uint8_
         initMulti(true);
         break;
     case BlockList::PartVoice:
-        initVoice(tools.getVoiceModel(m_state.partNumber)->getVoiceType());
+        initVoice(m_state.jobTools->getVoiceModel(m_state.partNumber)->getVoiceType());
         initMulti(false);
         break;
     default:
@@ -73,13 +73,15 @@ std::uint32_t BulkExecuterHeader::setBulkDumpMessage(std::span<const std::uint8_
 }
 
 void BulkExecuterHeader::initVoice(std::uint8_t voiceType) {
-    m_state.jobTools->initTemporaryVoiceModel(m_state.scratchModel, m_state.partNumber,
-                                              voiceType == CMA::VoiceParameterModel::NormalVoice);
+    m_state.scratchModel->initializeVoice(m_state.partNumber, voiceType);
 }
 
 void BulkExecuterHeader::initMulti(bool withOnePart) {
-    m_state.jobTools->initTemporaryMultiModel(m_state.scratchModel, StmcSrv::StateTyp_Void);
-    m_state.jobTools->initTemporaryArpeggioModel(m_state.scratchModel, withOnePart, 0, true);
+    m_state.scratchModel->initializeMulti();
+    if (withOnePart)
+        m_state.scratchModel->initializeArpeggio(0, CMA::VoiceParameterModel::NormalVoice);
+    else
+        m_state.scratchModel->initializeArpeggio();
 }
 
 std::uint32_t BulkExecuterHeader::readBlock(std::span<std::uint8_t>) {

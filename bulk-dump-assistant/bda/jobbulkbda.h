@@ -1,27 +1,23 @@
 #pragma once
 
 #include "bulk-dump-assistant/bda/bulkdumpassistant.h"
-#include "cma/jobs/bulkjobs.h"
+#include "cma/jobs/jobreceiver.h"
 
 namespace BDA {
 
 // Sends an edited program to the instrument.
-template <typename Base, std::uint8_t HeaderMid>
-class JobBulkBDA : public Base {
+class JobBulkBDA : public CMA::JobReceiver {
 public:
-    JobBulkBDA(BulkDumpAssistant* assistant, CMA::JobTools* tools) : Base(tools), m_assistant(assistant) {}
+    JobBulkBDA(BulkDumpAssistant& assistant, std::uint32_t eventType, std::uint8_t headerMid)
+        : JobReceiver(eventType), m_assistant(assistant), m_headerMid(headerMid) {}
 
-protected:
-    std::uint32_t requestBulk() override { return m_assistant->sendEditedProgram(HeaderMid); }
+    std::uint32_t execEvent(EvtSrv::MemoryHolder*, EvtSrv::MemoryHolder*) override {
+        return m_assistant.sendEditedProgram(m_headerMid);
+    }
 
 private:
-    BulkDumpAssistant* m_assistant;
+    BulkDumpAssistant& m_assistant;
+    std::uint8_t m_headerMid;
 };
-
-using JobNormalVoiceBulkBDA = JobBulkBDA<CMA::JobNormalVoiceBulkBase, 0x0F>;
-using JobDrumVoiceBulkBDA = JobBulkBDA<CMA::JobDrumVoiceBulkBase, 0x2F>;
-using JobPerformanceBulkBDA = JobBulkBDA<CMA::JobPerformanceBulkBase, 0x4F>;
-using JobMixBulkBDA = JobBulkBDA<CMA::JobMixBulkBase, 0x5F>;
-using JobMasterBulkBDA = JobBulkBDA<CMA::JobMasterBulkBase, 0x7F>;
 
 } // namespace BDA

@@ -5,10 +5,9 @@
 #include "cma/assistant/ostramonitormanagementtool.h"
 #include "cma/assistant/sendmessagebridge.h"
 #include "cma/assistant/sendmessagetools.h"
-#include "cma/jobs/jobvoiceinit.h"
-#include "cma/jobs/multistore.h"
-#include "cma/jobs/remotejobs.h"
-#include "cma/jobs/systemjobs.h"
+#include "cma/jobs/jobs.h"
+#include "cma/jobs/settings.h"
+#include "cma/jobs/voiceinit.h"
 #include "cma/jobtools/jobtools.h"
 #include "cma/models/coremodelserver.h"
 #include "cma/receivers/systemexclusiveholder.h"
@@ -70,7 +69,7 @@ Assistant::Assistant(EvtSrv::EventPortManager* manager, const CoreModelSpec& spe
     m_jobTools =
         std::make_unique<JobTools>(m_coreModel.get(), m_sendTools.get(), &m_generalState, &m_actionState,
                                    &m_groupId, &m_receivedControl, m_work.get(), manager);
-    createJobs();
+    m_jobs = std::make_unique<Jobs>(*m_jobTools);
     m_updaters = std::make_unique<Updaters>(this, *m_sendTools, m_sysExBuffer);
     for (const auto element : {ADD::SystemParam8::AudioVolume, ADD::SystemParam8::AdInputSwitch}) {
         auto& system = getAdditionalModel()->system.param8;
@@ -78,9 +77,7 @@ Assistant::Assistant(EvtSrv::EventPortManager* manager, const CoreModelSpec& spe
     }
     createChangeUpdaters();
     m_deviceId->registerToModel();
-    m_work->initialize(&m_generalState, m_coreModel.get(), &getJob<SystemReflect>(EvtTyp_ReflectOfSystem),
-                       &getJob<UserWaveformReload>(EvtTyp_UserWaveformReload),
-                       &getJob<JobMixStore>(EvtTyp_StoreOfMix));
+    m_work->initialize(*m_jobTools, m_jobs->multiStore());
     for (std::uint16_t unit = 0; unit < 2; ++unit)
         m_monitors.push_back(std::make_unique<OstraMonitorManagementTool>(
             *m_sendTools, m_generalState, *m_coreModel, unit, TicksBetweenReadings));
@@ -88,8 +85,8 @@ Assistant::Assistant(EvtSrv::EventPortManager* manager, const CoreModelSpec& spe
         block.addUpdater(&received, false, ModelSrv::ModelPartIndex_All);
     });
     initializeVoices();
-    getJob<RemoteReflect>(EvtTyp_ReflectOfRemote)
-        .reflectRemote(getAdditionalModel()->remote.param8.value(ADD::RemoteParam8::ControlTemplateNumber));
+    loadRemote(*m_jobTools,
+               getAdditionalModel()->remote.param8.value(ADD::RemoteParam8::ControlTemplateNumber));
     getAdditionalModel()->system.param8.write(ADD::SystemParam8::AudioPlaySwitch, 1, true);
     constexpr std::uint8_t SystemCommand = 1;
     m_sendTools->sendTgiSystemSwitch(SystemCommand, 1);
@@ -98,19 +95,19 @@ Assistant::Assistant(EvtSrv::EventPortManager* manager, const CoreModelSpec& spe
 
 // They come behind those that send, and carry out the requests that some parameters are.
 void Assistant::createChangeUpdaters() {
-    auto& waveformReflect = getJob<JobReceiver>(EvtTyp_ReflectOfWaveform);
+    auto& waveformReflect = *findJob(EvtTyp_ReflectOfWaveform);
     m_coreModel->createCorrectUpdaters(m_generalState, m_groupId);
-    m_coreModel->createProgramChangeUpdaters(getJob<JobReceiver>(EvtTyp_ReflectOfVoice), m_generalState);
+    m_coreModel->createProgramChangeUpdaters(*findJob(EvtTyp_ReflectOfVoice), m_generalState);
     m_coreModel->createWaveSelectChangeUpdater(waveformReflect);
     m_coreModel->createWaveNumberChangeUpdater(waveformReflect);
-    m_coreModel->createMetronomeChangeUpdater(getJob<JobReceiver>(EvtTyp_ReflectOfMetronome));
-    m_coreModel->createMasterChangeUpdaters(getJob<JobReceiver>(EvtTyp_ReflectOfMaster), m_generalState);
-    m_coreModel->createRemoteChangeUpdater(getJob<JobReceiver>(EvtTyp_ReflectOfRemote));
+    m_coreModel->createMetronomeChangeUpdater(*findJob(EvtTyp_ReflectOfMetronome));
+    m_coreModel->createMasterChangeUpdaters(*findJob(EvtTyp_ReflectOfMaster), m_generalState);
+    m_coreModel->createRemoteChangeUpdater(*findJob(EvtTyp_ReflectOfRemote));
 }
 
 void Assistant::initializeVoices() {
     for (std::uint16_t part = 0; part < getMultiModel()->getPartSum(); ++part) {
-        getJob<JobVoiceInitNormal>(EvtTyp_JobVoiceInit_Normal).initialize(part, true, true, true, 0xFF);
+        initializeVoice(*m_jobTools, part, VoiceParameterModel::NormalVoice);
         getMultiModel()->parts.getElement(part)->param8.write(MultiPartParam8::PartSwitch, 0, true);
     }
 }
@@ -122,7 +119,8 @@ Assistant::~Assistant() {
     m_monitors.clear();
     m_updaters.reset();
     m_bulkReceivers.clear();
-    m_jobs.clear();
+    m_work.reset();
+    m_jobs.reset();
     m_jobTools.reset();
     makeLocal(nullptr);
     if (m_ownsBridge) delete m_bridge;
@@ -144,7 +142,6 @@ std::uint32_t Assistant::receiveConnection(const char* clientName, EvtSrv::Memor
         m_playerPort = this;
         m_playerClientIndex = getClientPortIndex(clientName);
         m_coreModel->setMmsEventPort(m_playerPort, m_playerClientIndex);
-        m_jobTools->initMmsEventPort(m_playerPort, m_playerClientIndex);
     }
     return result;
 }

@@ -8,6 +8,7 @@
 #include "cma/assistant/registerdparametermanagementtool.h"
 #include "cma/assistant/sysexmessagebuffer.h"
 #include "cma/export.h"
+#include "cma/jobs/requests.h"
 #include "syssrv/evtsrv/eventport.h"
 
 #include <array>
@@ -30,6 +31,7 @@ class DeviceIdManagementTool;
 class InsertionUnitManagementTool;
 class JobReceiver;
 class JobTools;
+class Jobs;
 class MasterParameterModel;
 class MultiParameterModel;
 class OstraMonitorManagementTool;
@@ -69,7 +71,13 @@ public:
     TGInterfaceBuffer* getVoiceTgiBuffer() const;
     TGInterfaceBuffer* getWaveformTgiBuffer() const;
     JobTools* getJobTools() const { return m_jobTools.get(); }
-    std::vector<JobReceiver*>* getJobReceiveHolder() { return &m_jobReceivers; }
+    Jobs& getJobs() const { return *m_jobs; }
+    // Has one of the jobs carry out a request.
+    template <typename Request>
+    void ask(const Request& request) {
+        auto argument = argumentOf(request);
+        receiveMain("", Request::event, &argument, nullptr);
+    }
     // For jobs that others add and keep.
     std::vector<JobReceiver*>* getBulkReceiver() { return &m_bulkReceivers; }
     // The first job for this event.
@@ -163,31 +171,16 @@ public:
     void sendToTg(std::uint32_t code, int status, std::uint8_t first, std::uint8_t second);
 
 private:
-    using Receivers = std::vector<JobReceiver*>;
     struct Updaters;
     // What the user is shown of a job that changes what is stored.
     enum class JobProgress : std::uint8_t { Started, Succeeded, Failed };
 
-    template <typename Job>
-    Job& addJob(Receivers& receivers, std::uint32_t eventType) {
-        auto job = std::make_unique<Job>(m_jobTools.get(), eventType);
-        auto& added = *job;
-        receivers.push_back(job.get());
-        m_jobs.push_back(std::move(job));
-        return added;
-    }
     JobReceiver* findJob(std::uint32_t eventType) const;
-    // One of our own, which is there.
-    template <typename Job>
-    Job& getJob(std::uint32_t eventType) const {
-        return static_cast<Job&>(*findJob(eventType));
-    }
     static constexpr std::uint8_t ChannelSum = 16;
 
     template <typename Operation>
     void forEachProgramSelection(Operation operation);
     void changeToGm();
-    void createJobs();
     void createChangeUpdaters();
     void initializeVoices();
     void reportProgress(JobProgress progress);
@@ -203,10 +196,8 @@ private:
     SendMessageBridge* m_bridge;
     std::unique_ptr<SendMessageTools> m_sendTools;
     std::unique_ptr<JobTools> m_jobTools;
-    std::vector<std::unique_ptr<JobReceiver>> m_jobs; // all of our own, in the order of their creation
-    Receivers m_jobReceivers;
-    Receivers m_reflectReceivers;
-    Receivers m_bulkReceivers;
+    std::unique_ptr<Jobs> m_jobs;
+    std::vector<JobReceiver*> m_bulkReceivers;
     std::unique_ptr<Updaters> m_updaters;
     std::unique_ptr<SystemExclusiveHolder> m_systemExclusive;
     BankSelects m_bankSelects;

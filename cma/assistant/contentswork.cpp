@@ -1,10 +1,8 @@
 #include "cma/assistant/contentswork.h"
 
-#include "cma/assistant/generalstatemanagementtool.h"
-#include "cma/jobs/multistore.h"
-#include "cma/jobs/systemjobs.h"
-#include "cma/jobs/waveformreflect.h"
-#include "cma/models/coremodel.h"
+#include "cma/jobs/settings.h"
+#include "cma/jobs/stores.h"
+#include "cma/jobs/voices.h"
 #include "cma/tables/elements.h"
 
 namespace CMA {
@@ -45,40 +43,35 @@ ContentsWork::ContentsWork(EvtSrv::EventPortManager* manager, const char* portNa
     : Work(manager, portName) {}
 
 ContentsWork::~ContentsWork() {
-    if (!m_coreModel) return;
-    auto* additional = m_coreModel->getAdditionalModel();
+    if (!m_tools) return;
+    auto* additional = m_tools->getAdditionalModel();
     additional->utility.param8.removeUpdater(&m_listener, false);
     additional->multi.param8.removeUpdater(&m_listener, false);
 }
 
-void ContentsWork::initialize(GeneralStateManagementTool* generalState, CoreModel* coreModel,
-                              SystemReflect* systemReflect, UserWaveformReload* waveformReload,
-                              JobMixStore* multiStore) {
-    if (m_coreModel) return;
-    m_generalState = generalState;
-    m_coreModel = coreModel;
-    m_systemReflect = systemReflect;
-    m_waveformReload = waveformReload;
-    m_multiStore = multiStore;
-    auto* additional = m_coreModel->getAdditionalModel();
+void ContentsWork::initialize(JobTools& tools, MultiStore& multiStore) {
+    if (m_tools) return;
+    m_tools = &tools;
+    m_multiStore = &multiStore;
+    auto* additional = m_tools->getAdditionalModel();
     additional->utility.param8.addUpdater(&m_listener, false, ModelSrv::ModelPartIndex_All);
     additional->multi.param8.addUpdater(&m_listener, false, ModelSrv::ModelPartIndex_All);
 }
 
 void ContentsWork::postCopyVoiceInMultiStore() {
-    if (m_multiStore) m_multiStore->completeMixStore();
+    if (m_multiStore) m_multiStore->complete();
 }
 
 void ContentsWork::postLoadSystem(const char* path, ContSrv::_LoadSystemType type) {
-    if (!m_coreModel) return;
-    m_systemReflect->loadSystemFile(path);
+    if (!m_tools) return;
+    loadSystem(*m_tools, path);
     if (type != ContSrv::LoadSystemType_Factory) return;
     resetSelections();
     executePowerOnMode(true);
 }
 
 void ContentsWork::resetSelections() {
-    auto& additional = *m_coreModel->getAdditionalModel();
+    auto& additional = *m_tools->getAdditionalModel();
     for (const auto element : {ProgramSelector::Msb, ProgramSelector::Lsb, ProgramSelector::ProgramNumber})
         additional.voice.param8.writeDefault(element, false);
     for (const auto element : {ProgramSelector::Msb, ProgramSelector::Lsb, ProgramSelector::CurrentNumber})
@@ -102,32 +95,33 @@ void ContentsWork::resetSelections() {
 
 // Selects the first program of the mode. Another mode is asked for first, which takes a state machine.
 void ContentsWork::executePowerOnMode(bool loaded) {
-    if (!m_coreModel) return;
-    auto& additional = *m_coreModel->getAdditionalModel();
-    const auto mode = m_coreModel->getSystemModel()->system.param8.value(SystemParam8::PowerOnMode);
+    if (!m_tools) return;
+    auto& additional = *m_tools->getAdditionalModel();
+    auto& state = m_tools->getGeneralStateTool();
+    const auto mode = m_tools->getSystemModel()->system.param8.value(SystemParam8::PowerOnMode);
     switch (mode) {
     case PowerOn_Master:
-        if (!m_generalState->isStateMaster())
-            m_generalState->changeStateMasterOn(false);
+        if (!state.isStateMaster())
+            state.changeStateMasterOn(false);
         else if (!loaded)
             additional.master.param8.writeDefault(ADD::MasterParam8::ProgramNumber, true);
         break;
     case PowerOn_Performance:
-        if (!m_generalState->isStatePerformance())
-            m_generalState->changeStatePerformance(false);
+        if (!state.isStatePerformance())
+            state.changeStatePerformance(false);
         else if (loaded)
             selectFirstProgram(additional.performance.param8, multiBankSelTable[0], true);
         break;
     case PowerOn_Multi:
-        if (!m_generalState->isStateMulti())
-            m_generalState->changeStateMulti(false);
+        if (!state.isStateMulti())
+            state.changeStateMulti(false);
         else if (loaded)
             additional.multi.param8.write(ADD::MultiParam8::ProgramNumber, 0, true);
         break;
     default:
-        if (!m_generalState->isStateVoice()) {
+        if (!state.isStateVoice()) {
             selectFirstProgram(additional.voice.param8, voiceBankOf(mode), false);
-            m_generalState->changeStateVoice(false);
+            state.changeStateVoice(false);
         } else if (loaded) {
             selectFirstProgram(additional.voice.param8, voiceBankOf(mode), true);
         }
@@ -135,18 +129,17 @@ void ContentsWork::executePowerOnMode(bool loaded) {
 }
 
 void ContentsWork::postLoadWaveform() {
-    if (m_waveformReload) m_waveformReload->reloadUserWaveforms();
+    if (m_tools) reloadUserWaveforms(*m_tools);
 }
 
-// The instrument gets the user's arpeggio types again, as what they name is there only now.
+// The instrument gets the user's arpeggio types again, as what they name is there only now. In performance
+// mode it doesn't.
 void ContentsWork::postLoadArpeggio() {
-    if (!m_coreModel) return;
+    if (!m_tools) return;
     constexpr std::uint16_t FirstUserType = 0x2000;
-    std::uint16_t partSum = 0;
-    if (m_generalState->isStateVoice()) partSum = 1;
-    if (m_generalState->isStateMulti() || m_generalState->isStateDemo()) partSum = 16;
-    for (std::uint16_t part = 0; part < partSum; ++part) {
-        auto& types = m_coreModel->getArpeggioModel()->parts.getElement(part)->param16;
+    if (m_tools->isStatePerformance()) return;
+    for (std::uint16_t part = 0; part < m_tools->getGeneralStateTool().partSum(); ++part) {
+        auto& types = m_tools->getArpeggioModel()->parts.getElement(part)->param16;
         for (std::uint16_t i = 0; i < 5; ++i)
             if (const auto type = types.value(i); type >= FirstUserType) types.write(i, type, true);
     }
@@ -154,11 +147,11 @@ void ContentsWork::postLoadArpeggio() {
 
 void ContentsWork::Listener::update(ModelSrv::ModelPart* part, const std::uint8_t& value,
                                     std::uint16_t element) {
-    auto& additional = *m_owner.m_coreModel->getAdditionalModel();
+    auto& additional = *m_owner.m_tools->getAdditionalModel();
     if (part == &additional.utility.param8 && element == ADD::UtilityParam8::PowerOnModeTrigger)
         m_owner.executePowerOnMode(false);
     if (part == &additional.multi.param8 && element == ADD::MultiParam8::CurrentNumber &&
-        m_owner.m_generalState->isStateMulti())
+        m_owner.m_tools->isStateMulti())
         m_owner.setCurrentMultiNumber(ContSrv::ContType_Multi, value);
 }
 

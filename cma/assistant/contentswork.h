@@ -6,11 +6,8 @@
 
 namespace CMA {
 
-class CoreModel;
-class GeneralStateManagementTool;
-class JobMixStore;
-class SystemReflect;
-class UserWaveformReload;
+class JobTools;
+class MultiStore;
 
 // The assistant's client of the content server. It brings the models in line with what the server has loaded,
 // tells it the current multi, and carries out the instrument's power-on mode.
@@ -22,9 +19,7 @@ public:
     ~ContentsWork() override;
 
     // Once, as soon as the models and jobs are there.
-    void initialize(GeneralStateManagementTool* generalState, CoreModel* coreModel,
-                    SystemReflect* systemReflect, UserWaveformReload* waveformReload,
-                    JobMixStore* multiStore);
+    void initialize(JobTools& tools, MultiStore& multiStore);
 
     void postCopyVoiceInMultiStore() override;
     void postLoadSystem(const char* path, ContSrv::_LoadSystemType type) override;
@@ -46,11 +41,8 @@ private:
     void resetSelections();
     void executePowerOnMode(bool loaded);
 
-    GeneralStateManagementTool* m_generalState = nullptr;
-    CoreModel* m_coreModel = nullptr;
-    SystemReflect* m_systemReflect = nullptr;
-    UserWaveformReload* m_waveformReload = nullptr;
-    JobMixStore* m_multiStore = nullptr;
+    JobTools* m_tools = nullptr;
+    MultiStore* m_multiStore = nullptr;
     Listener m_listener{*this};
 };
 

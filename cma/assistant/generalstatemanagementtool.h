@@ -35,6 +35,13 @@ public:
     bool isStateMaster() const { return m_masterState == StmcSrv::StateTyp_MasterOn; }
     bool isStateRemote() const { return m_remoteState == StmcSrv::StateTyp_RemoteOn; }
 
+    // How many parts the mode plays.
+    std::uint16_t partSum() const {
+        if (isStateVoice()) return 1;
+        if (isStatePerformance()) return 4;
+        return isStateMulti() || isStateDemo() ? 16 : 0;
+    }
+
     std::uint32_t changeStateVoice(bool flag) { return StmcSrv::StateRes_UnknownError; }
     std::uint32_t changeStatePerformance(bool flag) { return StmcSrv::StateRes_UnknownError; }
     std::uint32_t changeStateMulti(bool flag) { return StmcSrv::StateRes_UnknownError; }

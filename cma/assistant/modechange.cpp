@@ -1,10 +1,6 @@
 #include "cma/assistant/assistant.h"
 #include "cma/assistant/sendmessagetools.h"
-#include "cma/jobs/masterjobs.h"
-#include "cma/jobs/modelfreeze.h"
-#include "cma/jobs/requestjob.h"
-#include "cma/jobs/voicereflect.h"
-#include "cma/jobtools/jobtools.h"
+#include "cma/jobs/jobs.h"
 #include "cma/models/coremodelserver.h"
 #include "cma/tables/elements.h"
 #include "cma/updaters/insertionupdaters.h"
@@ -43,29 +39,11 @@ void closeProgram(Assistant& assistant, AdditionalParameterModel::ComparableNode
     assistant.getMultiModel()->common.name.setString("", false);
 }
 
-// What the user only tries gives way to what is edited.
-void endTrials(Assistant& assistant) {
-    const auto comparing =
-        assistant.getAdditionalModel()->common.param8.value(ADD::CommonParam8::CompareStateFlag);
-    if (!comparing) return;
-    for (const auto eventType : {EvtTyp_TryComparisonOfMulti, EvtTyp_TryComparisonOfPerf,
-                                 EvtTyp_JobMixCopy_Part, EvtTyp_JobMixCopy_Voice, EvtTyp_JobMixCopy_Perf,
-                                 EvtTyp_JobPerfCopy_Part, EvtTyp_JobPerfCopy_Voice}) {
-        std::vector<JobReceiver*> job;
-        assistant.getJobReceiver(eventType, job);
-        JOB::ArgumentMemory arg(JOB::Kind_End);
-        arg.rewind();
-        job.front()->receiveEvent(eventType, &arg, nullptr);
-    }
-    for (std::uint16_t part = 0; part < PartSum; ++part)
-        requestJob(assistant, EvtTyp_TryComparisonOfVoice, JOB::Kind_End, part);
-}
-
 void exitStateVoice(Assistant& assistant) {
     auto& additional = *assistant.getAdditionalModel();
     assistant.getJobTools()->turnoffVoiceMuteSoloSwitch(0);
     endEdit(additional.parts.getElement(0)->param8, true,
-            [&] { requestJob(assistant, EvtTyp_JobVoiceRecall, JOB::Kind_Begin); });
+            [&] { assistant.ask(Begin<EvtTyp_JobVoiceRecall>{}); });
     enableModelUpdates(*assistant.getJobTools(), true);
     additional.voice.enableUpdate(true);
 }
@@ -73,8 +51,7 @@ void exitStateVoice(Assistant& assistant) {
 void exitStatePerformance(Assistant& assistant) {
     auto& additional = *assistant.getAdditionalModel();
     assistant.getJobTools()->turnoffMultiMuteSoloSwitch();
-    endEdit(additional.common.param8, true,
-            [&] { requestJob(assistant, EvtTyp_JobPerfRecall, JOB::Kind_Begin); });
+    endEdit(additional.common.param8, true, [&] { assistant.ask(Begin<EvtTyp_JobPerfRecall>{}); });
     for (std::uint16_t part = 0; part < PerformancePartSum; ++part) {
         assistant.getVoiceModel(part)->enableUpdate(false);
         endEdit(additional.parts.getElement(part)->param8, false, [] {});
@@ -86,11 +63,10 @@ void exitStatePerformance(Assistant& assistant) {
 void exitStateMulti(Assistant& assistant) {
     auto& additional = *assistant.getAdditionalModel();
     assistant.getJobTools()->turnoffMultiMuteSoloSwitch();
-    endEdit(additional.common.param8, false,
-            [&] { requestJob(assistant, EvtTyp_JobMixRecall, JOB::Kind_Begin); });
+    endEdit(additional.common.param8, false, [&] { assistant.ask(Begin<EvtTyp_JobMixRecall>{}); });
     for (std::uint16_t part = 0; part < PartSum; ++part)
         endEdit(additional.parts.getElement(part)->param8, false,
-                [&] { requestJob(assistant, EvtTyp_JobMixVoiceRecall, JOB::Kind_Begin, part); });
+                [&] { assistant.ask(AskForPart<EvtTyp_JobMixVoiceRecall, JOB::Kind_Begin>{part}); });
     closeProgram(assistant, additional.multi);
 }
 
@@ -103,7 +79,7 @@ void exitStateDemo(Assistant& assistant) {
 }
 
 void leaveState(Assistant& assistant) {
-    endTrials(assistant);
+    if (assistant.getJobTools()->isComparing()) assistant.getJobs().endTrials();
     if (assistant.isStateVoice()) {
         exitStateVoice(assistant);
     } else if (assistant.isStatePerformance()) {
@@ -142,7 +118,7 @@ void forgetBankSelects(Assistant& assistant, std::uint8_t channelSum) {
 void prepareVoicePart(Assistant& assistant) {
     auto& multi = *assistant.getMultiModel();
     auto& part = multi.parts.getElement(0)->param8;
-    assistant.getJobTools()->turnoffAllInsertionSwitch();
+    assistant.getMultiModel()->insertionSwitchAllOff();
     part.write(MultiPartParam8::InsertionSwitch, 1, true);
     multi.audioInputParts.getElement(0)->param8.write(AudioInputPartParam8::InsertionSwitch, 1, true);
     part.write(MultiPartParam8::PartSwitch, 1, true);
@@ -175,11 +151,7 @@ void entryStateVoice(Assistant& assistant) {
     forgetBankSelects(assistant, 1);
 
     tools.changeoverControllerReset(false);
-    auto& voice = assistant.getAdditionalModel()->voice.param8;
-    const auto number =
-        JobTools::getVoiceContentNumber(voice.value(ProgramSelector::Msb), voice.value(ProgramSelector::Lsb),
-                                        voice.value(ProgramSelector::CurrentNumber));
-    VoiceReflect(&tools).reflectVoiceContents(number, 0, true);
+    loadCurrentVoice(tools, 0, LoadFor::Selection);
     tools.changeoverControllerReset(true);
 }
 
@@ -260,18 +232,18 @@ void endEditsForMaster(Assistant& assistant) {
     auto& additional = *assistant.getAdditionalModel();
     if (assistant.isStateVoice()) {
         endEdit(additional.parts.getElement(0)->param8, true,
-                [&] { requestJob(assistant, EvtTyp_JobVoiceRecall, JOB::Kind_Begin); });
+                [&] { assistant.ask(Begin<EvtTyp_JobVoiceRecall>{}); });
         return;
     }
     endEdit(additional.common.param8, true, [&] {
-        if (assistant.isStatePerformance()) requestJob(assistant, EvtTyp_JobPerfRecall, JOB::Kind_Begin);
-        if (assistant.isStateMulti()) requestJob(assistant, EvtTyp_JobMixRecall, JOB::Kind_Begin);
+        if (assistant.isStatePerformance()) assistant.ask(Begin<EvtTyp_JobPerfRecall>{});
+        if (assistant.isStateMulti()) assistant.ask(Begin<EvtTyp_JobMixRecall>{});
     });
     for (std::uint16_t part = 0; part < PartSum; ++part) {
         assistant.getVoiceModel(part)->enableUpdate(false);
         endEdit(additional.parts.getElement(part)->param8, false, [&] {
             if (assistant.isStateMulti())
-                requestJob(assistant, EvtTyp_JobMixVoiceRecall, JOB::Kind_Begin, part);
+                assistant.ask(AskForPart<EvtTyp_JobMixVoiceRecall, JOB::Kind_Begin>{part});
         });
         assistant.getVoiceModel(part)->enableUpdate(true);
     }
@@ -292,9 +264,7 @@ void entryStateMaster(Assistant& assistant) {
     copy(additional.multi.param8, additional.master.param8,
          {{ADD::MultiParam8::CurrentNumber, Backup::BackupMultiProgramNumber}});
     resetControllers(assistant, PartSum);
-    std::vector<JobReceiver*> masterReflect;
-    assistant.getJobReceiver(EvtTyp_ReflectOfMaster, masterReflect);
-    static_cast<MasterReflect*>(masterReflect.front())->expectFirstReflect();
+    assistant.getJobs().masters().expectFirst();
     models.enableMasterChange(true);
     models.enableMasterProgramChange(true);
 }

@@ -1,6 +1,6 @@
 #include "cma/assistant/bulktargets.h"
 #include "cma/assistant/recevedmidictrlmanagementtool.h"
-#include "cma/jobs/jobresults.h"
+#include "cma/jobs/transfers.h"
 #include "cma/jobtools/jobtools.h"
 #include "cma/models/temporarycoremodel.h"
 #include "cma/tables/elements.h"
@@ -56,9 +56,7 @@ std::uint32_t check(const BulkConditions& conditions, const JobTools& tools) {
     if (conditions.state != StmcSrv::StateTyp_Void && !isInState) return Result_CurrentStateError;
     if (conditions.voiceType >= 0 && tools.getVoiceModel(0)->getVoiceType() != conditions.voiceType)
         return Result_VoiceTypeError;
-    auto& common = tools.getAdditionalModel()->common.param8;
-    const bool isComparing = common.value(ADD::CommonParam8::CompareStateFlag) != 0;
-    return conditions.notComparing && isComparing ? Result_EditCompareModeError : Result_Success;
+    return conditions.notComparing && tools.isComparing() ? Result_EditCompareModeError : Result_Success;
 }
 
 } // namespace
@@ -109,14 +107,13 @@ std::uint32_t JobTools::loadForReceivedSysExBulk(TemporaryCoreModel* set, std::u
     switch (target.program) {
     case BulkProgram::PresetVoice:
     case BulkProgram::StoredVoice:
-        return loadVoiceFromTemporaryModel(set, getVoiceContentNumber(bank, mid), 0);
+        return readVoice(*this, getVoiceContentNumber(bank, mid), *set);
     case BulkProgram::StoredPerformance:
-        return loadMultiFromTemporaryModel(set, ContSrv::ContType_Performance,
-                                           getPerfContentNumber(bank, mid));
+        return readMulti(*this, ContSrv::ContType_Performance, getPerfContentNumber(bank, mid), *set);
     case BulkProgram::StoredRemote:
-        return loadRemoteFromTemporaryModel(set, mid);
+        return readRemote(*this, mid, *set);
     case BulkProgram::StoredMaster:
-        return loadMasterFromTemporaryModel(set, mid);
+        return readMaster(*this, mid, *set);
     default:
         return Result_DoNothing;
     }
@@ -133,25 +130,25 @@ std::uint32_t JobTools::storeForReceivedSysExBulk(TemporaryCoreModel* set, std::
     case BulkProgram::PresetVoice:
         return Result_DoNothing;
     case BulkProgram::StoredVoice:
-        return storeVoiceFromTemporaryModel(set, getVoiceContentNumber(bank, mid), 0);
+        return storeVoice(*this, *set, 0, getVoiceContentNumber(bank, mid));
     case BulkProgram::EditedVoice:
     case BulkProgram::PartVoice:
-        return reflectVoiceFromTemporaryModel(set, mid);
+        return editVoice(*this, *set, mid);
     case BulkProgram::StoredPerformance:
-        return storeMultiFromTemporaryModel(set, ContSrv::ContType_Performance,
-                                            getPerfContentNumber(bank, mid), PerformanceParts);
+        return storeMulti(*this, *set, ContSrv::ContType_Performance, getPerfContentNumber(bank, mid),
+                          PerformanceParts);
     case BulkProgram::EditedPerformance:
-        return reflectMultiFromTemporaryModel(set, PerformanceParts);
+        return editMulti(*this, *set, PerformanceParts);
     case BulkProgram::EditedMulti:
-        return reflectMultiFromTemporaryModel(set, MultiParts);
+        return editMulti(*this, *set, MultiParts);
     case BulkProgram::StoredRemote:
-        return storeRemoteFromTemporaryModel(set, mid);
+        return storeRemote(*this, *set, mid);
     case BulkProgram::EditedRemote:
-        return reflectRemoteFromTemporaryModel(set);
+        return editRemote(*this, *set);
     case BulkProgram::StoredMaster:
-        return storeMasterFromTemporaryModel(set, mid);
+        return storeMaster(*this, *set, mid);
     case BulkProgram::EditedMaster:
-        return reflectMasterFromTemporaryModel(set);
+        return editMaster(*this, *set);
     }
     return Result_DoNothing;
 }

@@ -2,8 +2,6 @@
 #include "cma/assistant/contentswork.h"
 #include "cma/assistant/deviceidmanagementtool.h"
 #include "cma/assistant/sendmessagetools.h"
-#include "cma/jobs/argumentmemory.h"
-#include "cma/jobs/eventtypes.h"
 #include "cma/models/coremodel.h"
 #include "cma/receivers/systemexclusiveholder.h"
 #include "cma/tables/elements.h"
@@ -107,14 +105,7 @@ std::uint32_t Assistant::receiveSystemExclusiveOtherThanVeltrix(std::uint32_t le
 void Assistant::changeToGm() {
     if (!isStateMulti() && !isStateDemo()) return;
     if (getAdditionalModel()->common.param8.value(ADD::CommonParam8::CompareStateFlag) != 0) return;
-    JOB::ArgumentMemory arg;
-    arg.write<std::uint8_t>(1);  // all of it
-    arg.write<std::uint8_t>(1);  // for General MIDI
-    arg.write<std::uint8_t>(0);  // the common parameters,
-    arg.write<std::uint16_t>(0); // the mask of parts
-    arg.write<std::uint8_t>(0);  // and that of audio input parts select single ones only
-    arg.rewind();
-    receiveMain("", EvtTyp_JobMixInit, &arg, nullptr);
+    ask(InitMix{.all = true, .gm = true});
     auto& system = getSystemModel()->system.param8;
     system.write(SystemParam8::MasterVolume, system.getSpec()->maxValue(SystemParam8::MasterVolume));
 }

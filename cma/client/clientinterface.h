@@ -1,19 +1,18 @@
 #pragma once
 
 #include "cma/export.h"
-#include "cma/jobs/argumentmemory.h"
-#include "cma/jobs/jobresults.h"
+#include "cma/jobs/requests.h"
 #include "cma/models/coremodel.h"
-#include "contsrv/contenttypes.h"
+#include "cma/tables/bankselect.h"
 #include "syssrv/evtsrv/eventport.h"
 
 #include <concepts>
-#include <cstdint>
 #include <initializer_list>
 #include <map>
 #include <memory>
 #include <optional>
-#include <vector>
+#include <span>
+#include <tuple>
 
 namespace CMA {
 
@@ -27,277 +26,290 @@ enum CreateResult : std::uint32_t {
 // The way in which the rest of the editor asks the assistant for jobs on whole programs, and shares its
 // models.
 //
-// A request has been carried out when it returns. It answers the job's result where it says so, else the
-// event port's, which tells no more than that there is such a job; both call success by the same number.
-// Programs are given by bank select MSB, LSB and program, or by the index of their bank, which answers
-// JOB::Result_ArgumentError when there is none.
+// A request has been carried out when it returns. Those that `ask` answer the job's result. Those that `tell`
+// answer the event port's, which says no more than that there is such a job; both call success by the same
+// number. Programs are given by bank select MSB, LSB and program, or by the index of their bank, which
+// answers JOB::Result_ArgumentError when there is none.
 class SONORAK_TARNCMA_EXPORT ClientInterface : public EvtSrv::EventPort {
+    using Byte = std::uint8_t;
+    using Result = std::uint32_t;
+
 public:
     // Without a name, the port is given one.
     ClientInterface(EvtSrv::EventPortManager* manager, const char* name);
     ~ClientInterface() override;
 
-    // Store the edited program. These answer the job's result.
-    std::uint32_t storeVoice(std::uint8_t msb, std::uint8_t lsb, std::uint8_t program,
-                             bool keepProgramChange);
-    std::uint32_t storeVoice(std::uint8_t bankIndex, std::uint8_t program, bool keepProgramChange);
-    std::uint32_t storeMix(std::uint8_t number, bool select); // also Result_Void is a success
-    std::uint32_t storeMixVoice(std::uint16_t part, std::uint8_t msb, std::uint8_t lsb, std::uint8_t program,
-                                bool keepProgramChange);
-    std::uint32_t storeMixVoice(std::uint16_t part, std::uint8_t bankIndex, std::uint8_t program,
-                                bool keepProgramChange);
-    std::uint32_t storePerf(std::uint8_t msb, std::uint8_t lsb, std::uint8_t number, bool select);
-    std::uint32_t storePerf(std::uint8_t bankIndex, std::uint8_t number, bool select);
-    std::uint32_t storeMaster(std::uint8_t number, bool select);
-    std::uint32_t storeRemote(std::uint8_t number);
-    std::uint32_t storeUtility();
+    // Any request of cma/jobs/requests.h. The operations below are names for the usual ones.
+    template <typename Request>
+    Result ask(const Request& request) {
+        std::optional<std::uint32_t> appended;
+        return ask(request, appended);
+    }
+    template <typename Request>
+    Result tell(const Request& request) {
+        auto argument = argumentOf(request);
+        return sendServerPort(Request::event, &argument, nullptr, EvtSrv::EvtBehave_Void);
+    }
+    template <typename Request>
+    Result askOrTell(bool withResult, const Request& request) {
+        return withResult ? ask(request) : tell(request);
+    }
+
+    // Store the edited program.
+    Result storeVoice(Byte msb, Byte lsb, Byte program, bool load) {
+        return ask(StoreVoice{msb, lsb, program, load});
+    }
+    Result storeVoice(Byte bankIndex, Byte program, bool load) {
+        return withBank(voiceBanks, bankIndex,
+                        [&](BankSelect b) { return storeVoice(b.msb, b.lsb, program, load); });
+    }
+    Result storeMix(Byte number, bool select); // also Result_Void is a success
+    Result storeMixVoice(std::uint16_t part, Byte msb, Byte lsb, Byte program, bool load) {
+        return ask(StoreMixVoice{part, msb, lsb, program, load});
+    }
+    Result storeMixVoice(std::uint16_t part, Byte bankIndex, Byte program, bool load) {
+        return withBank(voiceBanksOfMultis, bankIndex,
+                        [&](BankSelect b) { return storeMixVoice(part, b.msb, b.lsb, program, load); });
+    }
+    Result storePerf(Byte msb, Byte lsb, Byte number, bool select) {
+        return ask(StorePerf{msb, lsb, number, select});
+    }
+    Result storePerf(Byte bankIndex, Byte number, bool select) {
+        return withBank(performanceBanks, bankIndex,
+                        [&](BankSelect b) { return storePerf(b.msb, b.lsb, number, select); });
+    }
+    Result storeMaster(Byte number, bool select) { return ask(StoreMaster{number, select}); }
+    Result storeRemote(Byte number) { return ask(StoreRemote{number, true}); }
+    Result storeUtility() { return ask(Ask<EvtTyp_StoreOfSystem>{}); }
 
     // Recall the last edit, initialise, and copy from other programs. Without arguments, everything is
-    // initialised. Those of voices and the copies into a multi answer the job's result.
-    std::uint32_t jobVoiceRecall();
-    std::uint32_t jobVoiceInitNormal();
+    // initialised.
+    Result jobVoiceRecall() { return ask(End<EvtTyp_JobVoiceRecall>{}); }
+    Result jobVoiceInitNormal() { return ask(InitNormalVoice{true, true, true, 0xFF}); }
     template <std::same_as<bool>... Flags>
-    requires(sizeof...(Flags) == 8) std::uint32_t
-        jobVoiceInitNormal(bool waves, bool common, Flags... elements) {
-        return initNormalVoice(waves, common, static_cast<std::uint8_t>(maskOf(elements...)));
+    requires(sizeof...(Flags) == 8) Result jobVoiceInitNormal(bool waves, bool common, Flags... elements) {
+        return ask(InitNormalVoice{false, waves, common, static_cast<Byte>(maskOf(elements...))});
     }
-    std::uint32_t jobVoiceInitDrum();
-    std::uint32_t jobVoiceInitDrum(bool waves, bool common, bool oneKey, std::uint8_t key);
-    std::uint32_t jobMixRecall();
-    std::uint32_t jobMixInit();
+    Result jobVoiceInitDrum() { return ask(InitDrumVoice{true, true, true, true, 0xFF}); }
+    Result jobVoiceInitDrum(bool waves, bool common, bool oneKey, Byte key) {
+        return ask(InitDrumVoice{false, waves, common, oneKey, key});
+    }
+    Result jobMixRecall() { return tell(End<EvtTyp_JobMixRecall>{}); }
+    Result jobMixInit() { return tell(InitMix{true, false, true, 0xFFFF, 0xFF}); }
     // The flags are those of the sixteen parts, and that of the audio inputs.
     template <std::same_as<bool>... Flags>
-    requires(sizeof...(Flags) == 17) std::uint32_t jobMixInit(bool common, Flags... flags) {
+    requires(sizeof...(Flags) == 17) Result jobMixInit(bool common, Flags... flags) {
         const auto mask = maskOf(flags...);
-        return initMix(common, static_cast<std::uint16_t>(mask), mask >> 16);
+        return tell(
+            InitMix{false, false, common, static_cast<std::uint16_t>(mask), static_cast<Byte>(mask >> 16)});
     }
-    std::uint32_t jobMixCopyPart(std::uint8_t fromStored, std::uint8_t multiNumber, std::uint8_t source,
-                                 std::uint8_t target);
-    std::uint32_t jobMixCopyVoice(std::uint8_t bankIndex, std::uint8_t program, bool chorus, bool reverb,
-                                  bool masterEffect, bool masterEq);
-    std::uint32_t jobMixCopyPerf(std::uint8_t bankIndex, std::uint8_t program, bool chorus, bool reverb,
-                                 bool masterEffect, bool masterEq, bool insertion, bool insertionSwitch,
-                                 std::uint16_t part);
-    std::uint32_t jobPerfRecall();
-    std::uint32_t jobPerfCopyPartCurrent(std::uint8_t source, std::uint8_t target);
-    std::uint32_t jobPerfCopyPartUser(std::uint8_t msb, std::uint8_t lsb, std::uint8_t number,
-                                      std::uint8_t source, std::uint8_t target);
-    std::uint32_t jobPerfCopyPartUser(std::uint8_t bankIndex, std::uint8_t number, std::uint8_t source,
-                                      std::uint8_t target);
-    std::uint32_t jobPerfCopyVoice(std::uint8_t msb, std::uint8_t lsb, std::uint8_t program, bool chorus,
-                                   bool reverb, bool masterEffect, bool masterEq);
-    std::uint32_t jobPerfCopyVoice(std::uint8_t bankIndex, std::uint8_t program, bool chorus, bool reverb,
-                                   bool masterEffect, bool masterEq);
-    std::uint32_t jobPerfInit();
-    std::uint32_t jobPerfInit(bool common, bool part1, bool part2, bool part3, bool part4, bool audioInputs);
-    std::uint32_t jobMasterInit();
-    std::uint32_t jobMasterInit(bool common, bool zones, std::uint8_t zoneLayout, std::uint8_t channelA,
-                                std::uint8_t channelB, std::uint8_t splitPoint);
+    Result jobMixCopyPart(Byte fromStored, Byte multiNumber, Byte source, Byte target) {
+        return ask(CopyMixPart{fromStored != 0, multiNumber, source, target});
+    }
+    Result jobMixCopyVoice(Byte bankIndex, Byte program, bool chorus, bool reverb, bool masterEffect,
+                           bool masterEq) {
+        return ask(CopyMixVoice{bankIndex, program, {chorus, reverb, masterEffect, masterEq}});
+    }
+    Result jobMixCopyPerf(Byte bankIndex, Byte program, bool chorus, bool reverb, bool masterEffect,
+                          bool masterEq, bool insertion, bool insertionSwitch, std::uint16_t part) {
+        return ask(CopyMixPerf{
+            bankIndex, program, {chorus, reverb, masterEffect, masterEq}, insertion, insertionSwitch, part});
+    }
+    Result jobPerfRecall() { return tell(End<EvtTyp_JobPerfRecall>{}); }
+    Result jobPerfCopyPartCurrent(Byte source, Byte target) {
+        return tell(CopyPerfPart{.fromEdited = true, .source = source, .target = target});
+    }
+    Result jobPerfCopyPartUser(Byte msb, Byte lsb, Byte number, Byte source, Byte target) {
+        return tell(CopyPerfPart{false, msb, lsb, number, source, target});
+    }
+    Result jobPerfCopyPartUser(Byte bankIndex, Byte number, Byte source, Byte target) {
+        return withBank(performanceBanks, bankIndex, [&](BankSelect b) {
+            return jobPerfCopyPartUser(b.msb, b.lsb, number, source, target);
+        });
+    }
+    Result jobPerfCopyVoice(Byte msb, Byte lsb, Byte program, bool chorus, bool reverb, bool masterEffect,
+                            bool masterEq) {
+        return tell(CopyPerfVoice{msb, lsb, program, {chorus, reverb, masterEffect, masterEq}});
+    }
+    Result jobPerfCopyVoice(Byte bankIndex, Byte program, bool chorus, bool reverb, bool masterEffect,
+                            bool masterEq) {
+        return withBank(voiceBanks, bankIndex, [&](BankSelect b) {
+            return jobPerfCopyVoice(b.msb, b.lsb, program, chorus, reverb, masterEffect, masterEq);
+        });
+    }
+    Result jobPerfInit() { return tell(InitPerf{true, true, true, true, true, true, true}); }
+    Result jobPerfInit(bool common, bool part1, bool part2, bool part3, bool part4, bool audioInputs) {
+        return tell(InitPerf{false, common, part1, part2, part3, part4, audioInputs});
+    }
+    Result jobMasterInit() { return tell(InitMaster{.all = true, .common = true, .zones = true}); }
+    Result jobMasterInit(bool common, bool zones, Byte zoneLayout, Byte channelA, Byte channelB,
+                         Byte splitPoint) {
+        return tell(InitMaster{false, common, zones, zoneLayout, channelA, channelB, splitPoint});
+    }
 
     // Have the instrument send the edited program, or all it has.
-    std::uint32_t jobVoiceBulk();
-    std::uint32_t jobMixBulk();
-    std::uint32_t jobPerfBulk();
-    std::uint32_t jobMasterBulk();
-    std::uint32_t jobAllBulk();
+    Result jobVoiceBulk();
+    Result jobMixBulk() { return tell(Ask<EvtTyp_JobMixBulk>{}); }
+    Result jobPerfBulk() { return tell(Ask<EvtTyp_JobPerfBulk>{}); }
+    Result jobMasterBulk() { return tell(Ask<EvtTyp_JobMasterBulk>{}); }
+    Result jobAllBulk() { return tell(Ask<EvtTyp_JobAllBulk>{}); }
 
-    std::uint32_t reloadUserWaveform();
-    std::uint32_t changeLockStateOfMasterModel(bool lock, bool withResult);
+    Result reloadUserWaveform() { return tell(Ask<EvtTyp_UserWaveformReload>{}); }
+    Result changeLockStateOfMasterModel(bool lock, bool withResult) {
+        return askOrTell(withResult, LockMaster{lock});
+    }
     // The voice of a part of a stored multi; ContentNumber_Void when there is none.
-    std::uint32_t getVoiceContentsNumber(std::uint8_t multiNumber, std::uint16_t part,
-                                         std::uint32_t& contentNumber);
+    Result getVoiceContentsNumber(Byte multiNumber, std::uint16_t part, std::uint32_t& contentNumber);
 
     // Comparisons and category searches keep the edited program, let others be heard in its place, and bring
-    // it back at the end. These answer the job's result.
-    std::uint32_t beginComparisonOfVoice(std::uint16_t part);
-    std::uint32_t endComparisonOfVoice(std::uint16_t part);
-    std::uint32_t reflectVoiceForComparison(std::uint8_t msb, std::uint8_t lsb, std::uint8_t program,
-                                            std::uint16_t part);
-    std::uint32_t beginCategorySearch(bool keepEdited);
-    std::uint32_t endCategorySearch(bool goBack, bool withEdited);
-    std::uint32_t changeComparisonOfMulti(std::uint8_t on, bool withResult);
-    std::uint32_t reflectMultiForComparison(std::uint8_t number);
-    std::uint32_t beginComparisonOfMixCopyPart();
-    std::uint32_t endComparisonOfMixCopyPart();
-    std::uint32_t beginComparisonOfMixCopyVoice();
-    std::uint32_t endComparisonOfMixCopyVoice();
-    std::uint32_t beginComparisonOfMixCopyPerf();
-    std::uint32_t endComparisonOfMixCopyPerf();
-    std::uint32_t beginCategorySearchOfMixVoice(std::uint16_t part, bool keepEdited);
-    std::uint32_t endCategorySearchOfMixVoice(std::uint16_t part, bool goBack, bool withEdited);
-    std::uint32_t reflectMixVoiceForCategorySearch(std::uint8_t msb, std::uint8_t lsb, std::uint8_t program,
-                                                   std::uint16_t part);
-    std::uint32_t beginComparisonOfPerfCopyPart();
-    std::uint32_t endComparisonOfPerfCopyPart();
-    std::uint32_t beginComparisonOfPerfCopyVoice();
-    std::uint32_t endComparisonOfPerfCopyVoice();
-    std::uint32_t changeComparisonOfPerf(std::uint8_t on, bool withResult);
-    std::uint32_t reflectPerfForComparison(std::uint8_t msb, std::uint8_t lsb, std::uint8_t number);
-    std::uint32_t beginCategorySearchOfPerf(bool keepEdited);
-    std::uint32_t endCategorySearchOfPerf(bool goBack, bool withEdited);
+    // it back at the end.
+    Result beginComparisonOfVoice(std::uint16_t part) { return ask(BeginVoiceTrial{part}); }
+    Result endComparisonOfVoice(std::uint16_t part) { return ask(EndVoiceTrial{part}); }
+    Result reflectVoiceForComparison(Byte msb, Byte lsb, Byte program, std::uint16_t part) {
+        return ask(TryVoice{msb, lsb, program, part});
+    }
+    Result beginCategorySearch(bool keepEdited) { return ask(BeginVoiceSearch{0, keepEdited}); }
+    Result endCategorySearch(bool goBack, bool withEdited) {
+        return ask(EndVoiceSearch{0, goBack, withEdited});
+    }
+    Result changeComparisonOfMulti(Byte on, bool withResult) {
+        return changeComparison<EvtTyp_TryComparisonOfMulti>(on, withResult);
+    }
+    Result reflectMultiForComparison(Byte number) { return ask(TryMulti{number}); }
+    Result beginComparisonOfMixCopyPart() { return ask(Begin<EvtTyp_JobMixCopy_Part>{}); }
+    Result endComparisonOfMixCopyPart() { return ask(End<EvtTyp_JobMixCopy_Part>{}); }
+    Result beginComparisonOfMixCopyVoice() { return ask(Begin<EvtTyp_JobMixCopy_Voice>{}); }
+    Result endComparisonOfMixCopyVoice() { return ask(End<EvtTyp_JobMixCopy_Voice>{}); }
+    Result beginComparisonOfMixCopyPerf() { return ask(Begin<EvtTyp_JobMixCopy_Perf>{}); }
+    Result endComparisonOfMixCopyPerf() { return ask(End<EvtTyp_JobMixCopy_Perf>{}); }
+    Result beginCategorySearchOfMixVoice(std::uint16_t part, bool keepEdited) {
+        return ask(BeginMixVoiceSearch{part, keepEdited});
+    }
+    Result endCategorySearchOfMixVoice(std::uint16_t part, bool goBack, bool withEdited) {
+        return ask(EndMixVoiceSearch{part, goBack, withEdited});
+    }
+    Result reflectMixVoiceForCategorySearch(Byte msb, Byte lsb, Byte program, std::uint16_t part) {
+        return ask(ReflectFoundMixVoice{msb, lsb, program, part});
+    }
+    Result beginComparisonOfPerfCopyPart() { return ask(Begin<EvtTyp_JobPerfCopy_Part>{}); }
+    Result endComparisonOfPerfCopyPart() { return ask(End<EvtTyp_JobPerfCopy_Part>{}); }
+    Result beginComparisonOfPerfCopyVoice() { return ask(Begin<EvtTyp_JobPerfCopy_Voice>{}); }
+    Result endComparisonOfPerfCopyVoice() { return ask(End<EvtTyp_JobPerfCopy_Voice>{}); }
+    Result changeComparisonOfPerf(Byte on, bool withResult) {
+        return changeComparison<EvtTyp_TryComparisonOfPerf>(on, withResult);
+    }
+    Result reflectPerfForComparison(Byte msb, Byte lsb, Byte number) {
+        return ask(TryPerf{msb, lsb, number});
+    }
+    Result beginCategorySearchOfPerf(bool keepEdited) { return ask(BeginPerfSearch{keepEdited}); }
+    Result endCategorySearchOfPerf(bool goBack, bool withEdited) {
+        return ask(EndPerfSearch{goBack, withEdited});
+    }
     // Looks for a voice of the performance creator. `part` gets the part that is selected then.
-    std::uint32_t beginCategorySearchOfPerfVoice(std::uint16_t userPart, std::uint8_t& part,
-                                                 std::uint8_t kind, std::uint8_t origin);
-    std::uint32_t endCategorySearchOfPerfVoice(bool goBack);
-    std::uint32_t reflectPerfVoiceForCategorySearch(std::uint8_t msb, std::uint8_t lsb, std::uint8_t program,
-                                                    std::uint8_t splitPoint, std::uint8_t splitSide);
+    Result beginCategorySearchOfPerfVoice(std::uint16_t userPart, Byte& part, Byte kind, Byte origin);
+    Result endCategorySearchOfPerfVoice(bool goBack) { return ask(EndPerfVoiceSearch{goBack, true}); }
+    Result reflectPerfVoiceForCategorySearch(Byte msb, Byte lsb, Byte program, Byte splitPoint,
+                                             Byte splitSide) {
+        return ask(ReflectFoundPerfVoice{msb, lsb, program, splitPoint, splitSide});
+    }
 
     // Load stored programs into the models, whole or block by block.
-    std::uint32_t reflectMulti(std::uint8_t number, bool withResult);
-    std::uint32_t reflectPresetMulti(std::uint16_t number, bool withResult);
-    std::uint32_t reflectInitialMulti(std::uint16_t number, bool withResult);
-    std::uint32_t reflectMultiCommon(std::uint8_t number, bool flag, bool withResult);
-    std::uint32_t reflectMultiPart(std::uint8_t part, bool flag, bool withResult);
-    std::uint32_t reflectDemoCommon(std::uint8_t number, bool withResult);
-    std::uint32_t reflectDemoPart(std::uint8_t part, bool withResult);
-    std::uint32_t reflectPerformanceCommon(std::uint8_t msb, std::uint8_t lsb, std::uint8_t number, bool flag,
-                                           bool withResult);
-    std::uint32_t reflectPerformancePart(std::uint8_t part, bool flag, bool withResult);
+    Result reflectMulti(Byte number, bool withResult) {
+        return askOrTell(withResult, ReflectMulti{ContSrv::ContType_Multi, number, true});
+    }
+    Result reflectPresetMulti(std::uint16_t number, bool withResult) {
+        return askOrTell(withResult, ReflectMulti{ContSrv::ContType_PresetTemplate, number, true});
+    }
+    Result reflectInitialMulti(std::uint16_t number, bool withResult) {
+        return askOrTell(withResult, ReflectMulti{ContSrv::ContType_InitTemplate, number, true});
+    }
+    Result reflectMultiCommon(Byte number, bool flag, bool withResult) {
+        return askOrTell(withResult, ReflectMultiCommon{number, flag, true});
+    }
+    Result reflectMultiPart(Byte part, bool flag, bool withResult) {
+        return askOrTell(withResult, ReflectMultiPart{part, flag});
+    }
+    Result reflectDemoCommon(Byte number, bool withResult) {
+        return askOrTell(withResult, ReflectDemoCommon{number, true});
+    }
+    Result reflectDemoPart(Byte part, bool withResult) {
+        return askOrTell(withResult, ReflectDemoPart{part});
+    }
+    Result reflectPerformanceCommon(Byte msb, Byte lsb, Byte number, bool flag, bool withResult) {
+        return askOrTell(withResult, ReflectPerfCommon{msb, lsb, number, flag});
+    }
+    Result reflectPerformancePart(Byte part, bool flag, bool withResult) {
+        return askOrTell(withResult, ReflectPerfPart{part, flag});
+    }
     // Asks again for the voice that the assistant left to the player: what came with its EvtTyp_StopAll.
-    std::uint32_t reflect(EvtSrv::MemoryHolder* recorded);
+    Result reflect(EvtSrv::MemoryHolder* recorded);
 
     // Select programs, which loads them as far as the mode lets it.
-    std::uint32_t reflectVoice(std::uint8_t msb, std::uint8_t lsb, std::uint8_t program);
-    std::uint32_t reflectVoice(std::uint8_t bankIndex, std::uint8_t program);
-    std::uint32_t reflectPerf(std::uint8_t msb, std::uint8_t lsb, std::uint8_t number);
-    std::uint32_t reflectPerf(std::uint8_t bankIndex, std::uint8_t number);
-    std::uint32_t reflectMix(std::uint8_t number);
-    std::uint32_t reflectMaster(std::uint8_t number);
-    std::uint32_t reflectRemote(std::uint8_t number);
-    std::uint32_t reflectUtility() { return JOB::Result_Void; }
-    std::uint32_t reflectMixVoice(std::uint16_t part, std::uint8_t msb, std::uint8_t lsb,
-                                  std::uint8_t program);
-    std::uint32_t reflectMixVoice(std::uint16_t part, std::uint8_t bankIndex, std::uint8_t program);
-    std::uint32_t reflectPerfVoice(std::uint16_t part, std::uint8_t msb, std::uint8_t lsb,
-                                   std::uint8_t program);
-    std::uint32_t reflectPerfVoice(std::uint16_t part, std::uint8_t bankIndex, std::uint8_t program);
+    Result reflectVoice(Byte msb, Byte lsb, Byte program);
+    Result reflectVoice(Byte bankIndex, Byte program);
+    Result reflectPerf(Byte msb, Byte lsb, Byte number);
+    Result reflectPerf(Byte bankIndex, Byte number);
+    Result reflectMix(Byte number);
+    Result reflectMaster(Byte number);
+    Result reflectRemote(Byte number);
+    Result reflectUtility() { return JOB::Result_Void; }
+    Result reflectMixVoice(std::uint16_t part, Byte msb, Byte lsb, Byte program);
+    Result reflectMixVoice(std::uint16_t part, Byte bankIndex, Byte program);
+    Result reflectPerfVoice(std::uint16_t part, Byte msb, Byte lsb, Byte program) {
+        return reflectMixVoice(part, msb, lsb, program);
+    }
+    Result reflectPerfVoice(std::uint16_t part, Byte bankIndex, Byte program);
 
     // Result_DoNothing when a comparison runs already, or none does.
-    std::uint32_t beginComparisonOfMulti();
-    std::uint32_t endComparisonOfMulti();
-    std::uint32_t beginComparisonOfPerf();
-    std::uint32_t endComparisonOfPerf();
+    Result beginComparisonOfMulti();
+    Result endComparisonOfMulti();
+    Result beginComparisonOfPerf();
+    Result endComparisonOfPerf();
     bool checkModeCompare();
     // True unless the sequencer plays.
     bool checkSequencerPlay();
 
-    // The assistant's models, shared with it. What is created here is the caller's and goes back through the
-    // destroy operation.
-    CreateResult createClientMultiParameterModel(MultiParameterModel*& model);
-    CreateResult createClientWaveParameterModel(WaveParameterModel*& model);
-    CreateResult createClientMasterParameterModel(MasterParameterModel*& model);
-    CreateResult createClientRemoteParameterModel(RemoteParameterModel*& model);
-    CreateResult createClientSystemParameterModel(SystemParameterModel*& model);
-    CreateResult createClientArpeggioParameterModel(ArpeggioParameterModel*& model);
-    CreateResult createClientAdditionalParameterModel(AdditionalParameterModel*& model);
-    // Null for a part that doesn't exist.
-    CreateResult createClientVoiceParameterModel(VoiceParameterModel*& model, std::uint16_t part);
-    MultiParameterModel* createClientMultiParameterModel() {
-        return created(&ClientInterface::createClientMultiParameterModel);
-    }
-    WaveParameterModel* createClientWaveParameterModel() {
-        return created(&ClientInterface::createClientWaveParameterModel);
-    }
-    MasterParameterModel* createClientMasterParameterModel() {
-        return created(&ClientInterface::createClientMasterParameterModel);
-    }
-    RemoteParameterModel* createClientRemoteParameterModel() {
-        return created(&ClientInterface::createClientRemoteParameterModel);
-    }
-    SystemParameterModel* createClientSystemParameterModel() {
-        return created(&ClientInterface::createClientSystemParameterModel);
-    }
-    ArpeggioParameterModel* createClientArpeggioParameterModel() {
-        return created(&ClientInterface::createClientArpeggioParameterModel);
-    }
-    AdditionalParameterModel* createClientAdditionalParameterModel() {
-        return created(&ClientInterface::createClientAdditionalParameterModel);
-    }
-    VoiceParameterModel* createClientVoiceParameterModel(std::uint16_t part) {
-        VoiceParameterModel* model;
-        createClientVoiceParameterModel(model, part);
-        return model;
-    }
-    VoiceParameterModel* createClientMetronomeParameterModel();
-    // The voices of the first parts, in place of what the vector holds. Answers how many there are.
-    std::uint16_t createClientVoiceParameterModel(std::vector<VoiceParameterModel*>& models,
-                                                  std::uint16_t count);
-    void destroyClientMultiParameterModel(MultiParameterModel* model) { release(model); }
-    void destroyClientWaveParameterModel(WaveParameterModel* model) { release(model); }
-    void destroyClientMasterParameterModel(MasterParameterModel* model) { release(model); }
-    void destroyClientRemoteParameterModel(RemoteParameterModel* model) { release(model); }
-    void destroyClientSystemParameterModel(SystemParameterModel* model) { release(model); }
-    void destroyClientArpeggioParameterModel(ArpeggioParameterModel* model) { release(model); }
-    void destroyClientAdditionalParameterModel(AdditionalParameterModel* model) { release(model); }
-    void destroyClientMetronomeParameterModel(VoiceParameterModel* model) { release(model); }
-    void destroyClientVoiceParameterModel(VoiceParameterModel* model, std::uint16_t) { release(model); }
-    void destroyClientVoiceParameterModel(std::vector<VoiceParameterModel*>& models);
-
-    // The same models for as long as the client lives.
-    AdditionalParameterModel* getAddModel() {
-        return kept(m_additional, [&] { return createClientAdditionalParameterModel(); });
-    }
-    SystemParameterModel* getSysModel() {
-        return kept(m_system, [&] { return createClientSystemParameterModel(); });
-    }
-    MultiParameterModel* getMltModel() {
-        return kept(m_multi, [&] { return createClientMultiParameterModel(); });
-    }
-    ArpeggioParameterModel* getArpModel() {
-        return kept(m_arpeggio, [&] { return createClientArpeggioParameterModel(); });
-    }
-    MasterParameterModel* getMstModel() {
-        return kept(m_master, [&] { return createClientMasterParameterModel(); });
-    }
-    RemoteParameterModel* getRmtModel() {
-        return kept(m_remote, [&] { return createClientRemoteParameterModel(); });
-    }
-    WaveParameterModel* getWvfModel() {
-        return kept(m_wave, [&] { return createClientWaveParameterModel(); });
-    }
-    VoiceParameterModel* getMtrModel() {
-        return kept(m_metronome, [&] { return createClientMetronomeParameterModel(); });
-    }
-    VoiceParameterModel* getVceModel(std::uint16_t part) {
-        return kept(m_voices[part], [&] { return createClientVoiceParameterModel(part); });
-    }
-
-protected:
-    std::uint32_t sendEvent(bool withResult, std::uint32_t type, EvtSrv::MemoryHolder* request);
-    template <typename... Items>
-    std::uint32_t request(bool withResult, std::uint32_t type, std::uint8_t kind, Items... items) {
-        JOB::ArgumentMemory arguments(kind);
-        (arguments.write(items), ...);
-        return sendEvent(withResult, type, &arguments);
-    }
-    std::uint32_t initNormalVoice(bool waves, bool common, std::uint8_t elementMask);
-
-private:
-    struct Releaser {
-        void operator()(ModelSrv::ModelRoot* model) const { ModelSrv::ModelRoot::releaseModel(model); }
-    };
-    template <typename Model>
-    using Kept = std::unique_ptr<Model, Releaser>;
-
-    template <typename Model>
-    Model* created(CreateResult (ClientInterface::*create)(Model*&)) {
-        Model* model;
-        (this->*create)(model);
-        return model;
-    }
-    template <typename Model, typename Create>
-    static Model* kept(Kept<Model>& model, Create create) {
-        if (!model) model.reset(create());
-        return model.get();
-    }
-    static void release(ModelSrv::ModelRoot* model) {
+    // The assistant's models, shared with it. What is created here is the caller's and is destroyed here. The
+    // voice is null for a part that doesn't exist; behind the last part comes that of the metronome.
+    CreateResult createClientModel(MultiParameterModel*& model);
+    CreateResult createClientModel(WaveParameterModel*& model);
+    CreateResult createClientModel(MasterParameterModel*& model);
+    CreateResult createClientModel(RemoteParameterModel*& model);
+    CreateResult createClientModel(SystemParameterModel*& model);
+    CreateResult createClientModel(ArpeggioParameterModel*& model);
+    CreateResult createClientModel(AdditionalParameterModel*& model);
+    CreateResult createClientModel(VoiceParameterModel*& model, std::uint16_t part);
+    static void destroyClientModel(ModelSrv::ModelRoot* model) {
         if (model) ModelSrv::ModelRoot::releaseModel(model);
     }
-    // `appended` gets what the job answers behind its result, if it does.
-    std::uint32_t ask(std::uint32_t type, EvtSrv::MemoryHolder* request,
-                      std::optional<std::uint32_t>& appended);
-    void askSize(std::uint32_t type, std::initializer_list<std::uint16_t*> counts);
+    // The same models for as long as the client lives.
+    template <typename Model>
+    Model& getModel() {
+        auto& kept = std::get<Kept<Model>>(m_models);
+        if (!kept) {
+            Model* model;
+            createClientModel(model);
+            kept.reset(model);
+        }
+        return *kept;
+    }
+    VoiceParameterModel* getVoiceModel(std::uint16_t part);
 
+private:
+    struct Destroyer {
+        void operator()(ModelSrv::ModelRoot* model) const { destroyClientModel(model); }
+    };
+    template <typename Model>
+    using Kept = std::unique_ptr<Model, Destroyer>;
+
+    static constexpr std::span<const BankSelect> voiceBanks{voiceBankSelTable, 16};
+    static constexpr std::span<const BankSelect> voiceBanksOfMultis{voiceBankSelTable};
+    static constexpr std::span<const BankSelect> performanceBanks{multiBankSelTable};
+
+    template <typename Operation>
+    static Result withBank(std::span<const BankSelect> banks, Byte index, Operation operation) {
+        return index < banks.size() ? operation(banks[index]) : JOB::Result_ArgumentError;
+    }
     template <std::same_as<bool>... Flags>
     static constexpr std::uint32_t maskOf(Flags... flags) {
         std::uint32_t mask = 0;
@@ -305,20 +317,28 @@ private:
         ((mask |= std::uint32_t{flags} << bit++), ...);
         return mask;
     }
-    std::uint32_t reflectMulti(ContSrv::_ContType type, std::uint32_t number, bool withResult);
-    std::uint32_t tryComparison(AdditionalParameterModel::ComparableNode& program, std::uint8_t on);
-    std::uint32_t initMix(bool common, std::uint16_t partMask, std::uint8_t audioInputs);
+    template <std::uint32_t Event>
+    Result changeComparison(Byte on, bool withResult) {
+        if (on > 1) return JOB::Result_ArgumentError;
+        return on == 1 ? askOrTell(withResult, Begin<Event>{}) : askOrTell(withResult, End<Event>{});
+    }
+    // `appended` gets what the job answers behind its result, if it does.
+    template <typename Request>
+    Result ask(const Request& request, std::optional<std::uint32_t>& appended) {
+        auto argument = argumentOf(request);
+        return send(Request::event, argument, appended);
+    }
+    Result send(std::uint32_t event, EvtSrv::MemoryHolder& argument, std::optional<std::uint32_t>& appended);
+    template <std::uint32_t Event>
+    void askSize(std::initializer_list<std::uint16_t*> counts);
+    Result tryComparison(AdditionalParameterModel::ComparableNode& program, Byte on);
 
     EvtSrv::EventPortManager* m_manager;
+    std::tuple<Kept<MultiParameterModel>, Kept<WaveParameterModel>, Kept<MasterParameterModel>,
+               Kept<RemoteParameterModel>, Kept<SystemParameterModel>, Kept<ArpeggioParameterModel>,
+               Kept<AdditionalParameterModel>>
+        m_models;
     std::map<std::uint16_t, Kept<VoiceParameterModel>> m_voices;
-    Kept<VoiceParameterModel> m_metronome;
-    Kept<WaveParameterModel> m_wave;
-    Kept<MasterParameterModel> m_master;
-    Kept<RemoteParameterModel> m_remote;
-    Kept<ArpeggioParameterModel> m_arpeggio;
-    Kept<MultiParameterModel> m_multi;
-    Kept<SystemParameterModel> m_system;
-    Kept<AdditionalParameterModel> m_additional;
 };
 
 } // namespace CMA

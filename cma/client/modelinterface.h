@@ -1,7 +1,6 @@
 #pragma once
 
 #include "cma/client/clientinterface.h"
-#include "cma/jobs/eventtypes.h"
 
 namespace CMA {
 
@@ -12,7 +11,8 @@ public:
 
     std::uint32_t jobVoiceInitNormal(std::uint8_t all, std::uint8_t waves, std::uint8_t common,
                                      std::uint8_t elementMask) {
-        return all ? ClientInterface::jobVoiceInitNormal() : initNormalVoice(waves, common, elementMask);
+        if (all) return ClientInterface::jobVoiceInitNormal();
+        return ask(InitNormalVoice{false, waves != 0, common != 0, elementMask});
     }
     std::uint32_t jobVoiceInitDrum(std::uint8_t all, std::uint8_t waves, std::uint8_t common,
                                    std::uint8_t oneKey, std::uint8_t key) {
@@ -21,7 +21,7 @@ public:
     }
     std::uint32_t jobMixInit(std::uint8_t all, std::uint8_t gm, std::uint8_t common, std::uint16_t partMask,
                              std::uint8_t audioInputMask) {
-        return request(false, EvtTyp_JobMixInit, 1, all, gm, common, partMask, audioInputMask);
+        return tell(InitMix{all != 0, gm != 0, common != 0, partMask, audioInputMask});
     }
 };
 

@@ -1,10 +1,9 @@
 #include "cma/jobs/performancecreator.h"
 
 #include "cma/assistant/groupidmanagementtool.h"
-#include "cma/jobs/copynode.h"
-#include "cma/jobs/multiinit.h"
+#include "cma/jobs/transfers.h"
+#include "cma/jobtools/contentrecords.h"
 #include "cma/models/temporarycoremodel.h"
-#include "cma/tables/elements.h"
 
 #include <utility>
 
@@ -46,7 +45,7 @@ void writeDefaults(Block& block, std::uint16_t first, std::uint16_t last) {
 } // namespace
 
 Block& PerformanceCreator::part(std::uint16_t part) const {
-    return getMltModel()->parts.getElement(part)->param8;
+    return m_tools.getMultiModel()->parts.getElement(part)->param8;
 }
 
 void PerformanceCreator::begin(Kind kind, std::uint8_t origin, std::uint8_t userPart, std::uint8_t targetPart,
@@ -57,42 +56,41 @@ void PerformanceCreator::begin(Kind kind, std::uint8_t origin, std::uint8_t user
     m_userPart = userPart;
     m_targetPart = targetPart;
     m_edited = {};
-    const GroupIdScope scope(m_tools->getGroupIdTool(), GroupId_Silent);
-    if (keepEdited && origin != Origin_Voice) escapeEditedMulti(m_edited, true);
+    const GroupIdScope scope(m_tools.getGroupIdTool(), GroupId_Silent);
+    if (keepEdited && origin != Origin_Voice) m_edited = keepMulti(m_tools, true);
     if (origin == Origin_Voice) createFromVoice();
     if (origin == Origin_Performance) addPart();
     if (kind == Kind_Split && m_targetPart != userPart &&
-        getVceModel(userPart)->getVoiceType() == VoiceParameterModel::NormalVoice)
+        m_tools.getVoiceModel(userPart)->getVoiceType() == VoiceParameterModel::NormalVoice)
         m_splitUpdater =
-            std::make_unique<SplitHiLoUpdater>(m_tools->getGroupIdTool(), part(m_targetPart), part(userPart));
+            std::make_unique<SplitHiLoUpdater>(m_tools.getGroupIdTool(), part(m_targetPart), part(userPart));
 }
 
 void PerformanceCreator::createFromVoice() {
-    auto& additional = *getAddModel();
-    m_savedPerformance = selectedPerformance();
-    selectPerformance({0x3F, 0x40, 0}, ProgramSelector::CurrentNumber);
+    auto& additional = *m_tools.getAdditionalModel();
+    m_savedPerformance = selectedPerformance(m_tools);
+    selectPerformance(m_tools, {0x3F, 0x40, 0}, ProgramSelector::CurrentNumber);
     m_targetPart = m_kind == Kind_Drum ? 3 : 1;
     additional.common.param8.write(ADD::CommonParam8::CurrentSelectPart, m_targetPart);
-    JobPerformanceInit(m_tools, getEventType())
-        .initializeEditedMulti({.common = true, .parts = 0b1110, .audioInputParts = 1});
+    initializeEditedMulti(m_tools, ProgramKind::Performance,
+                          {.common = true, .parts = 0b1110, .audioInputParts = 1});
 
-    auto& common = getMltModel()->common;
+    auto& common = m_tools.getMultiModel()->common;
     common.name.setString("New Performance", false);
     common.param8.write(MultiCommonParam8::PortamentoSwitch, 1);
-    getArpModel()->common.param8.write(ArpeggioCommonParam8::Switch, 1);
+    m_tools.getArpeggioModel()->common.param8.write(ArpeggioCommonParam8::Switch, 1);
 
-    auto& selection = additional.voice.param8;
-    const auto msb = selection.value(ProgramSelector::Msb);
-    const auto lsb = selection.value(ProgramSelector::Lsb);
-    const auto program = selection.value(ProgramSelector::CurrentNumber);
-    const std::unique_ptr<TemporaryCoreModel> voice(m_tools->createTemporaryModel());
-    m_tools->loadVoiceFromTemporaryModel(voice.get(), JobTools::getVoiceContentNumber(msb, lsb, program), 0);
+    auto& block = additional.voice.param8;
+    const ProgramSelection selected{block.value(ProgramSelector::Msb), block.value(ProgramSelector::Lsb),
+                                    block.value(ProgramSelector::CurrentNumber)};
+    const auto voice = m_tools.createTemporaryModel();
+    readVoice(m_tools, contentNumberOf(selected), *voice);
     takeSettingsOfVoiceMode(*voice);
     preparePartOfVoice(*voice->getVoiceModel(0));
-    setCurrentVoiceContentNumber(0, msb, lsb, program, false);
-    reflectVoiceContents(JobTools::getVoiceContentNumber(msb, lsb, program), 0, true);
+    selectVoice(m_tools, 0, selected, false);
+    loadVoice(m_tools, 0, contentNumberOf(selected), LoadFor::Selection);
 
-    for (std::uint16_t i = 1; i < currentPartSum(); ++i)
+    for (std::uint16_t i = 1; i < programPartSum(m_tools); ++i)
         part(i).write(MultiPartParam8::PartSwitch, i == m_targetPart);
     part(m_targetPart).write(MultiPartParam8::VoiceToArpTypeSwitch, 1);
     if (m_kind == Kind_Drum) playDrumsByArpeggio();
@@ -101,14 +99,14 @@ void PerformanceCreator::createFromVoice() {
 
 // What sounds beside the voice: its effects, and those that voice mode has from the system.
 void PerformanceCreator::takeSettingsOfVoiceMode(CoreModel& voice) {
-    auto& system = *getSysModel();
-    auto& multi = *getMltModel();
-    getArpModel()->common.param16.write(0, voice.getArpeggioModel()->common.param16.value(0));
-    copyNode(*m_tools, system.masterEq, &JobTools::deserializeDataToMultiMasterEqNode);
-    copyNode(*m_tools, system.masterEffect, &JobTools::deserializeDataToMultiMasterEffectNode);
-    copyNode(*m_tools, voice.getMultiModel()->reverb, &JobTools::deserializeDataToMultiReverbNode, 0);
-    copyNode(*m_tools, voice.getMultiModel()->chorus, &JobTools::deserializeDataToMultiChorusNode, 0);
-    copyNode(*m_tools, system.adInsertion, &JobTools::deserializeDataToMultiInsertionNode);
+    auto& system = *m_tools.getSystemModel();
+    auto& multi = *m_tools.getMultiModel();
+    m_tools.getArpeggioModel()->common.param16.write(0, voice.getArpeggioModel()->common.param16.value(0));
+    Content::copy(m_tools, system.masterEq, Content::masterEq);
+    Content::copy(m_tools, system.masterEffect, Content::masterEffect);
+    Content::copy(m_tools, voice.getMultiModel()->reverb, Content::reverb);
+    Content::copy(m_tools, voice.getMultiModel()->chorus, Content::chorus);
+    Content::copy(m_tools, system.adInsertion, Content::adInsertion);
     for (std::uint16_t i = 0; i < multi.getAudioInputPartSum(); ++i)
         for (std::uint16_t element = 0; element < AudioInputPartParam8::InsertionSwitch; ++element)
             multi.audioInputParts.getElement(i)->param8.write(
@@ -137,9 +135,9 @@ void PerformanceCreator::preparePartOfVoice(VoiceParameterModel& voice) {
 // The first part that isn't played, as drums are looked for from the last one on. Where all are, the last one
 // gives way.
 void PerformanceCreator::addPart() {
-    auto& current = getAddModel()->common.param8;
+    auto& current = m_tools.getAdditionalModel()->common.param8;
     const auto currentPart = current.value(ADD::CommonParam8::CurrentSelectPart);
-    const std::uint8_t last = static_cast<std::uint8_t>(currentPartSum() - 1);
+    const std::uint8_t last = static_cast<std::uint8_t>(programPartSum(m_tools) - 1);
     m_targetPart = currentPart == last ? last - 1 : last;
     for (std::uint8_t i = 0; i <= last; ++i) {
         const std::uint8_t candidate = m_kind == Kind_Drum ? last - i : i;
@@ -148,9 +146,9 @@ void PerformanceCreator::addPart() {
         break;
     }
     current.write(ADD::CommonParam8::CurrentSelectPart, m_targetPart);
-    JobPerformanceInit(m_tools, getEventType())
-        .initializeEditedMulti({.parts = static_cast<std::uint16_t>(1 << m_targetPart)});
-    if (m_kind == Kind_Drum) getArpModel()->common.param8.write(ArpeggioCommonParam8::Switch, 1);
+    initializeEditedMulti(m_tools, ProgramKind::Performance,
+                          {.parts = static_cast<std::uint16_t>(1 << m_targetPart)});
+    if (m_kind == Kind_Drum) m_tools.getArpeggioModel()->common.param8.write(ArpeggioCommonParam8::Switch, 1);
     part(currentPart).write(MultiPartParam8::PartSwitch, 1);
     part(m_targetPart).write(MultiPartParam8::PartSwitch, 1);
     part(m_targetPart).write(MultiPartParam8::VoiceToArpTypeSwitch, 1);
@@ -158,30 +156,29 @@ void PerformanceCreator::addPart() {
 
 void PerformanceCreator::playDrumsByArpeggio() {
     constexpr std::uint8_t HoldOn = 2;
-    auto& arpeggio = getArpModel()->parts.getElement(m_targetPart)->param8;
+    auto& arpeggio = m_tools.getArpeggioModel()->parts.getElement(m_targetPart)->param8;
     arpeggio.write(ArpeggioPartParam8::Switch, 1);
     arpeggio.write(ArpeggioPartParam8::Hold, HoldOn);
     arpeggio.write(ArpeggioPartParam8::NoteMute, 1);
 }
 
-std::uint32_t PerformanceCreator::reflectVoice(const ProgramSelection& voice, std::uint8_t splitPoint,
-                                               std::uint8_t splitSide) {
-    const GroupIdScope scope(m_tools->getGroupIdTool(), GroupId_Silent);
-    const auto result =
-        setCurrentVoiceContentNumber(m_targetPart, voice.msb, voice.lsb, voice.program, false);
+std::uint32_t PerformanceCreator::tryVoice(const ProgramSelection& voice, std::uint8_t splitPoint,
+                                           std::uint8_t splitSide) {
+    const GroupIdScope scope(m_tools.getGroupIdTool(), GroupId_Silent);
+    const auto result = selectVoice(m_tools, m_targetPart, voice, false);
     if (result != JOB::Result_Success) return result;
-    const auto number = getCurrentVoiceContentNumber(m_targetPart);
-    reflectVoiceContents(number, m_targetPart, true);
+    loadCurrentVoice(m_tools, m_targetPart, LoadFor::Selection);
     if (m_kind == Kind_Split) {
-        auto& common = getMltModel()->common.param8;
+        auto& common = m_tools.getMultiModel()->common.param8;
         common.write(MultiCommonParam8::SplitSwitch, 1);
         common.write(MultiCommonParam8::SplitPoint, splitPoint);
         part(m_targetPart).write(MultiPartParam8::SplitHiLo, splitSide);
     }
     if (m_kind == Kind_Drum) {
-        const std::unique_ptr<TemporaryCoreModel> stored(m_tools->createTemporaryModel());
-        m_tools->loadVoiceFromTemporaryModel(stored.get(), number, 0);
-        getArpModel()->common.param16.write(0, stored->getArpeggioModel()->common.param16.value(0));
+        const auto stored = m_tools.createTemporaryModel();
+        readVoice(m_tools, contentNumberOf(voice), *stored);
+        m_tools.getArpeggioModel()->common.param16.write(0,
+                                                         stored->getArpeggioModel()->common.param16.value(0));
         playDrumsByArpeggio();
     }
     return JOB::Result_Success;
@@ -191,12 +188,12 @@ std::uint32_t PerformanceCreator::end(bool goBack, bool withEdited) {
     const auto edited = std::exchange(m_edited, {});
     if (!goBack) return JOB::Result_Success;
     if (m_origin == Origin_Voice) {
-        selectPerformance(m_savedPerformance, ProgramSelector::CurrentNumber);
-        reflectPerformance(m_savedPerformance);
+        selectPerformance(m_tools, m_savedPerformance, ProgramSelector::CurrentNumber);
+        loadPerformance(m_tools, m_savedPerformance);
     } else if (withEdited) {
-        recallEditedMultiAndState(edited);
+        restoreMultiAndState(m_tools, edited);
     }
-    getAddModel()->common.param8.write(ADD::CommonParam8::CurrentSelectPart, m_userPart);
+    m_tools.getAdditionalModel()->common.param8.write(ADD::CommonParam8::CurrentSelectPart, m_userPart);
     return JOB::Result_Success;
 }
 

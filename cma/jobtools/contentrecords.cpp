@@ -1,10 +1,16 @@
 #include "cma/jobtools/contentrecords.h"
 
 #include "base/bytereader.h"
+#include "cma/jobtools/jobtools.h"
 
 #include <algorithm>
 
 namespace CMA::Content {
+
+VoiceParameterModel* voiceOf(CoreModel& models, std::uint16_t part) {
+    if (part == VoiceParameterModel::MetronomePart) return models.getMetronomeModel();
+    return part < models.getVoiceModels()->getPartSum() ? models.getVoiceModel(part) : nullptr;
+}
 
 namespace {
 
@@ -37,11 +43,6 @@ ModelNode* one(CoreModel& models, Place) {
 template <auto getModel, auto nodes>
 ModelNode* oneOf(CoreModel& models, Place place) {
     return elementOf((models.*getModel)()->*nodes, place.index);
-}
-
-Voice* voiceOf(CoreModel& models, std::uint16_t part) {
-    if (part == Voice::MetronomePart) return models.getMetronomeModel();
-    return part < models.getVoiceModels()->getPartSum() ? models.getVoiceModel(part) : nullptr;
 }
 
 template <auto node>
@@ -177,6 +178,22 @@ void write(ContSrv::Data& data, CoreModel& models, const Record& record, Place p
         writeNode(data, *node);
     else
         writeEmptyNode(data, *record.node(models, {0}));
+}
+
+void load(JobTools& tools, ContSrv::Data& data, const Record& record, Place place) {
+    read(data, *tools.getCoreModel(), record, place);
+    flush(tools, record, place.part);
+}
+
+void copy(JobTools& tools, ModelNode& from, const Record& record, Place place) {
+    ContSrv::Data data;
+    writeNode(data, from);
+    data.rewind();
+    load(tools, data, record, place);
+}
+
+void flush(JobTools& tools, const Record& record, std::uint16_t part) {
+    if (record.flush) (tools.getSendMessageTools()->*record.flush)(part);
 }
 
 } // namespace CMA::Content

@@ -4,7 +4,6 @@
 #include "cma/tables/bankselect.h"
 #include "cma/tables/elements.h"
 #include "contsrv/results.h"
-#include "contsrv/waveformdata.h"
 #include "contsrv/work.h"
 
 namespace CMA {
@@ -16,8 +15,6 @@ using ContSrv::ContentNumber_All;
 using ContSrv::ContentNumber_Temporary;
 using ContSrv::ContentNumber_Void;
 using namespace JOB;
-
-constexpr std::uint32_t FirstUserArpeggio = 8192;
 
 constexpr std::uint32_t succeeded(std::uint32_t result) {
     return result == ContSrv::ContRes_Success ? Result_Success : Result_UnknownError;
@@ -85,89 +82,46 @@ std::uint32_t JobTools::closeContentDataFile(std::unique_ptr<ContSrv::DataFile> 
     return succeeded(m_work->closeDataFile(std::move(file), ContSrv::ContType_Void));
 }
 
-std::unique_ptr<ContSrv::WaveformFile> JobTools::openWaveformDataFile(std::uint32_t number,
-                                                                      std::uint32_t mode) {
-    return m_work->openWaveformFile(number, mode);
-}
-std::unique_ptr<ContSrv::WaveformData> JobTools::catchWaveformData(ContSrv::WaveformFile* file) {
-    return file->openWaveformData();
-}
-std::uint32_t JobTools::releaseWaveformData(ContSrv::WaveformFile* file,
-                                            std::unique_ptr<ContSrv::WaveformData> data) {
-    return succeeded(file->closeWaveformData(std::move(data)));
-}
-std::uint32_t JobTools::closeWaveformDataFile(std::unique_ptr<ContSrv::WaveformFile> file) {
-    return succeeded(m_work->closeWaveformFile(std::move(file)));
-}
-
-std::uint32_t JobTools::getVoiceContentName(std::uint32_t number, std::string& name) {
-    return getName(*m_work, ContSrv::ContType_Voice, number, name);
-}
 std::uint32_t JobTools::getWaveformContentName(std::uint32_t number, std::uint8_t bank, std::string& name) {
     return getName(*m_work, ContSrv::ContType_PresetWaveform, ContSrv::ContType_Waveform, number, bank, name);
-}
-std::uint32_t JobTools::getArpeggioContentName(std::uint32_t number, std::string& name) {
-    const bool isUser = number >= FirstUserArpeggio;
-    return getArpeggioContentName(isUser ? number - FirstUserArpeggio : number, isUser, name);
 }
 std::uint32_t JobTools::getArpeggioContentName(std::uint32_t number, std::uint8_t bank, std::string& name) {
     return getName(*m_work, ContSrv::ContType_PresetArpeggio, ContSrv::ContType_Arpeggio, number, bank, name);
 }
 
-std::uint32_t JobTools::setVoiceContentName(std::uint32_t number, std::uint16_t part, const char* name,
-                                            std::uint8_t categoryMain, std::uint8_t categorySub, std::uint8_t,
-                                            std::uint8_t) {
-    if (name) return setName(*m_work, ContSrv::ContType_Voice, number, name, categoryMain, categorySub);
-    auto& common = getVoiceModel(part)->common;
-    return setName(*m_work, ContSrv::ContType_Voice, number, common.name.getString(),
-                   common.param8.value(VoiceCommonParam8::VoiceCategory1Main),
-                   common.param8.value(VoiceCommonParam8::VoiceCategory1Sub));
+std::uint32_t JobTools::setVoiceContentName(std::uint32_t number, VoiceParameterModel& voice) {
+    auto& block = voice.common.param8;
+    return setName(*m_work, ContSrv::ContType_Voice, number, voice.common.name.getString(),
+                   block.value(VoiceCommonParam8::VoiceCategory1Main),
+                   block.value(VoiceCommonParam8::VoiceCategory1Sub));
 }
 
-std::uint32_t JobTools::setPerformanceContentName(std::uint32_t number, const char* name,
-                                                  std::uint8_t categoryMain, std::uint8_t categorySub) {
-    if (name) return setName(*m_work, ContSrv::ContType_Performance, number, name, categoryMain, categorySub);
-    auto& common = getMultiModel()->common;
-    return setName(*m_work, ContSrv::ContType_Performance, number, common.name.getString(),
-                   common.param8.value(MultiCommonParam8::PerformanceCategoryMain),
-                   common.param8.value(MultiCommonParam8::PerformanceCategorySub));
+std::uint32_t JobTools::setMultiContentName(_ContType type, std::uint32_t number,
+                                            MultiParameterModel& multi) {
+    const auto name = multi.common.name.getString();
+    if (type != ContSrv::ContType_Performance) return setName(*m_work, ContSrv::ContType_Multi, number, name);
+    auto& block = multi.common.param8;
+    return setName(*m_work, type, number, name, block.value(MultiCommonParam8::PerformanceCategoryMain),
+                   block.value(MultiCommonParam8::PerformanceCategorySub));
 }
 
-std::uint32_t JobTools::setTemplateName(std::uint32_t number, const char* name) {
-    return setName(*m_work, ContSrv::ContType_Multi, number,
-                   name ? name : getMultiModel()->common.name.getString());
-}
-
-std::uint32_t JobTools::setMasterContentName(std::uint32_t number, const char* name) {
-    return setName(*m_work, ContSrv::ContType_Master, number,
-                   name ? name : getMasterModel()->common.name.getString());
+std::uint32_t JobTools::setMasterContentName(std::uint32_t number, MasterParameterModel& master) {
+    return setName(*m_work, ContSrv::ContType_Master, number, master.common.name.getString());
 }
 
 // Both names stand in one text, in columns of 13 and 12 characters.
-std::uint32_t JobTools::setRemoteContentName(std::uint32_t number, const char* templateName,
-                                             const char* vstiName) {
-    auto& common = getRemoteModel()->common;
-    std::string text = templateName ? templateName : common.templateName.getString();
+std::uint32_t JobTools::setRemoteContentName(std::uint32_t number, RemoteParameterModel& remote) {
+    auto text = remote.common.templateName.getString();
     text.resize(13, ' ');
-    text += vstiName ? vstiName : common.vstiName.getString();
+    text += remote.common.vstiName.getString();
     text.resize(25, ' ');
     return setName(*m_work, ContSrv::ContType_Remote, number, text);
 }
 
-std::uint32_t JobTools::getLastSampleVoiceNumber(std::uint32_t& number) {
-    const auto result = succeeded(m_work->getLastSampleVoice(number));
-    return number == ContentNumber_Void ? Result_UnknownError : result;
-}
-
-std::uint32_t JobTools::setRelatedWaveformFile(std::uint32_t number, std::vector<std::uint32_t>& waveforms) {
-    return succeeded(m_work->setRelatedWaveformFiles(number, waveforms, true));
-}
-
-std::uint32_t JobTools::copyMixingVoice(_ContType sourceType, std::uint32_t sourceNumber,
-                                        std::uint32_t sourceVoice, _ContType targetType,
-                                        std::uint32_t targetNumber, std::uint32_t targetVoice) {
-    const auto result =
-        m_work->copyMixingVoice(sourceType, sourceNumber, sourceVoice, targetType, targetNumber, targetVoice);
+std::uint32_t JobTools::copyMixingVoiceAll(_ContType sourceType, std::uint32_t sourceNumber,
+                                           _ContType targetType, std::uint32_t targetNumber) {
+    const auto result = m_work->copyMixingVoice(sourceType, sourceNumber, ContentNumber_All, targetType,
+                                                targetNumber, ContentNumber_All);
     switch (result) {
     case ContSrv::ContRes_Success:
         return Result_Success;
@@ -179,12 +133,6 @@ std::uint32_t JobTools::copyMixingVoice(_ContType sourceType, std::uint32_t sour
     default:
         return Result_MixingVoiceContentsError;
     }
-}
-
-std::uint32_t JobTools::copyMixingVoiceAll(_ContType sourceType, std::uint32_t sourceNumber,
-                                           _ContType targetType, std::uint32_t targetNumber) {
-    return copyMixingVoice(sourceType, sourceNumber, ContentNumber_All, targetType, targetNumber,
-                           ContentNumber_All);
 }
 
 std::uint32_t JobTools::removeMixingVoice(_ContType type, std::uint32_t number, std::uint32_t voice) {
@@ -201,22 +149,6 @@ std::uint32_t JobTools::checkMixingVoiceStoreSpace(bool notify) {
     if (used < capacity) return Result_Success;
     if (notify) m_sendTools->sendBdaMessage();
     return Result_MixingVoiceFullError;
-}
-
-std::uint32_t JobTools::checkPresenceOfMixVoiceContent(std::uint32_t number) {
-    ContSrv::_ContentInfo info;
-    const auto result = m_work->getContentInformation(ContSrv::ContType_Voice, number, info);
-    return result == ContSrv::ContRes_Success ? Result_Success : Result_MixingVoiceContentsError;
-}
-
-std::uint32_t JobTools::setCurrentMultiNumber(std::uint32_t number) {
-    m_work->setCurrentMultiNumber(ContSrv::ContType_Multi, number);
-    return Result_Success;
-}
-
-std::uint32_t JobTools::checkCopyVoiceInMultiStore() {
-    m_work->checkCopyVoiceInMultiStore();
-    return Result_Success;
 }
 
 } // namespace CMA

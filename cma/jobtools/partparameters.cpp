@@ -1,5 +1,6 @@
 #include "cma/assistant/actionstatemanagementtool.h"
 #include "cma/assistant/groupidmanagementtool.h"
+#include "cma/assistant/sendmessagetools.h"
 #include "cma/jobtools/jobtools.h"
 #include "cma/models/coremodel.h"
 #include "cma/tables/elements.h"
@@ -106,7 +107,9 @@ Block& voiceBlock(JobTools& tools, std::uint16_t part) {
     return tools.getVoiceModel(part)->common.param8;
 }
 
-void initPartParameter(JobTools& tools, std::uint16_t part, PartValue VoiceModeSetting::*ofVoice) {
+void initPartParameter(JobTools& tools, std::uint16_t part, std::uint8_t voiceType) {
+    const auto ofVoice = voiceType == VoiceParameterModel::DrumVoice ? &VoiceModeSetting::ofDrumVoice
+                                                                     : &VoiceModeSetting::ofNormalVoice;
     auto& block = partBlock(tools, part);
     block.pass(Part::ReceiveChannel, static_cast<std::uint8_t>(part));
     for (const auto& setting : voiceModeSettings) {
@@ -128,36 +131,48 @@ void takeFromVoice(JobTools& tools, std::uint16_t part, std::uint8_t voiceType,
     }
 }
 
-void giveToVoice(JobTools& tools, std::uint16_t part, std::uint8_t voiceType) {
-    for (const auto& setting : sharedSettings)
-        if (setting.isOfVoice(voiceType))
-            voiceBlock(tools, part).write(setting.voice, partBlock(tools, part).value(setting.part));
-}
-
 void resend(JobTools& tools, std::uint16_t part, std::span<const SharedSetting> settings) {
     for (const auto& setting : settings) partBlock(tools, part).resend(setting.part);
+}
+
+// A performance has send levels of its own, by which it scales those of its parts.
+std::uint8_t sendLevel(JobTools& tools, std::uint16_t part, Part ofPart, std::uint16_t ofMulti) {
+    constexpr std::uint8_t HighestLevel = 127;
+    const auto level = partBlock(tools, part).value(ofPart);
+    if (!tools.isStatePerformance()) return level;
+    const auto scale = tools.getMultiModel()->common.param8.value(ofMulti);
+    return static_cast<std::uint8_t>(scale * level / HighestLevel);
 }
 
 // The voice sounds with the part's sends. They are sent at once, also during a transfer.
 void sendPartToVoice(JobTools& tools, std::uint16_t part, bool withPartMode) {
     auto& state = tools.getActionStateTool();
-    const bool isTransferring = tools.isStatusSendTgiType();
+    const bool isTransferring = state.isStatus(ActionStatus_VoiceTransfer);
     state.resetStatus(ActionStatus_VoiceTransfer);
     auto& voice = voiceBlock(tools, part);
     if (withPartMode) voice.pass(Voice::MonoPolyMode, partBlock(tools, part).value(Part::PartMode));
-    voice.pass(Voice::ChorusSend, tools.getPartChorusSendLevel(part));
-    voice.pass(Voice::ReverbSend, tools.getPartReverbSendLevel(part));
+    voice.pass(Voice::ChorusSend, sendLevel(tools, part, Part::ChorusSend, MultiCommonParam8::ChorusSend));
+    voice.pass(Voice::ReverbSend, sendLevel(tools, part, Part::ReverbSend, MultiCommonParam8::ReverbSend));
     if (isTransferring) state.setStatus(ActionStatus_VoiceTransfer);
 }
 
+// The part takes from its new voice what it wants.
 void copyPartParam(JobTools& tools, std::uint16_t part, std::uint8_t voiceType) {
     auto& block = partBlock(tools, part);
-    const bool isFromProgramChange = tools.currentGroupId() == GroupId_Program;
+    const bool isFromProgramChange = tools.getGroupIdTool().isGroupId(GroupId_Program);
     const bool takesSound = block.value(Part::VoiceToArpTypeSwitch) == 1 ||
                             (block.value(Part::ArpTypeToVoiceSwitch) == 1 && isFromProgramChange);
     takeFromVoice(tools, part, voiceType, playingSettings);
     if (takesSound) takeFromVoice(tools, part, voiceType, soundSettings);
     sendPartToVoice(tools, part, false);
+}
+
+// A part of a multi that is loaded has its values already.
+void resendPartParam(JobTools& tools, std::uint16_t part, std::uint8_t voiceType) {
+    const bool isNormal = voiceType == VoiceParameterModel::NormalVoice;
+    if (isNormal) resend(tools, part, playingSettings);
+    resend(tools, part, pitchBendSettings);
+    sendPartToVoice(tools, part, isNormal);
 }
 
 void resendKnobs(Block& block, std::uint16_t first) {
@@ -166,45 +181,31 @@ void resendKnobs(Block& block, std::uint16_t first) {
 
 } // namespace
 
-void JobTools::initPartParameterWithNormalVoiceChange(std::uint16_t part) {
-    initPartParameter(*this, part, &VoiceModeSetting::ofNormalVoice);
-}
-void JobTools::initPartParameterWithDrumVoiceChange(std::uint16_t part) {
-    initPartParameter(*this, part, &VoiceModeSetting::ofDrumVoice);
-}
+void JobTools::storeTgBulkVoice(std::uint16_t part, std::uint8_t voiceType) {
+    if (!m_sendTools->storeTgBulkVoice(part, voiceType) || part == VoiceParameterModel::MetronomePart) return;
+    const bool isKnown =
+        voiceType == VoiceParameterModel::NormalVoice || voiceType == VoiceParameterModel::DrumVoice;
+    const bool isReflectingMulti = m_actionState->isStatus(ActionStatus_ReflectMulti);
+    if (isKnown && isStateVoice())
+        initPartParameter(*this, part, voiceType);
+    else if (isKnown && isReflectingMulti)
+        resendPartParam(*this, part, voiceType);
+    else if (isKnown)
+        copyPartParam(*this, part, voiceType);
 
-void JobTools::copyPartParamWithNormalVoiceChange(std::uint16_t part) {
-    copyPartParam(*this, part, VoiceParameterModel::NormalVoice);
-}
-void JobTools::copyPartParamWithDrumVoiceChange(std::uint16_t part) {
-    copyPartParam(*this, part, VoiceParameterModel::DrumVoice);
-}
-
-void JobTools::rewritePartParamWithNormalVoiceChange(std::uint16_t part) {
-    resend(*this, part, playingSettings);
-    resend(*this, part, pitchBendSettings);
-    sendPartToVoice(*this, part, true);
-}
-void JobTools::rewritePartParamWithDrumVoiceChange(std::uint16_t part) {
-    resend(*this, part, pitchBendSettings);
-    sendPartToVoice(*this, part, false);
-}
-
-void JobTools::initPhysicalControllerForVoiceMode(std::uint16_t part) {
     const ActionStatusScope scope(*m_actionState, ActionStatus_ResetControllers);
-    resendKnobs(voiceBlock(*this, part), Voice::AssignableKnob1Value);
-}
-void JobTools::initPhysicalControllerForMultiMode(std::uint16_t) {
-    const ActionStatusScope scope(*m_actionState, ActionStatus_ResetControllers);
-    for (std::uint16_t part = 0; part < PartSum; ++part)
-        resendKnobs(partBlock(*this, part), Part::AssignableKnob1Value);
+    if (isStateVoice()) return resendKnobs(voiceBlock(*this, part), Voice::AssignableKnob1Value);
+    for (std::uint16_t i = 0; i < PartSum; ++i) resendKnobs(partBlock(*this, i), Part::AssignableKnob1Value);
 }
 
-void JobTools::copyPartParamWithNormalVoiceStore(std::uint16_t part) {
-    giveToVoice(*this, part, VoiceParameterModel::NormalVoice);
+void JobTools::storeTgBulkVoice(std::uint16_t part) {
+    storeTgBulkVoice(part, getVoiceModel(part)->getVoiceType());
 }
-void JobTools::copyPartParamWithDrumVoiceStore(std::uint16_t part) {
-    giveToVoice(*this, part, VoiceParameterModel::DrumVoice);
+
+void JobTools::copyPartParamToVoice(std::uint16_t part, std::uint8_t voiceType) {
+    for (const auto& setting : sharedSettings)
+        if (setting.isOfVoice(voiceType))
+            voiceBlock(*this, part).write(setting.voice, partBlock(*this, part).value(setting.part));
 }
 
 } // namespace CMA

@@ -94,16 +94,38 @@ void TemporaryCoreModel::enableVoiceTypeChange(bool enable) {
     m_voiceTypeChange->enable(enable);
 }
 
-MultiParameterModel* TemporaryCoreModel::initializeMulti() {
-    auto* multi = getMultiModel();
-    putInitialValues(*multi, m_initialMulti, [&] { multi->initialize(false); });
+MultiParameterModel& TemporaryCoreModel::initializeMulti(std::uint32_t mode) {
+    auto& multi = *getMultiModel();
+    putInitialValues(multi, m_initialMulti, [&] { multi.initialize(false); });
+    const bool isVoice = mode == StmcSrv::StateTyp_GeneralVoice;
+    if (!isVoice && mode != StmcSrv::StateTyp_GeneralPerformance) return multi;
+    for (std::uint16_t part = isVoice ? 1 : MultiParameterModel::PerformancePartSum;
+         part < multi.getPartSum(); ++part)
+        multi.parts.getElement(part)->param8.write(MultiPartParam8::InsertionSwitch, 0);
+    multi.audioInputParts.getElement(0)->param8.write(AudioInputPartParam8::InsertionSwitch, 1);
     return multi;
 }
 
-VoiceParameterModel* TemporaryCoreModel::initializeVoice(std::uint16_t part, std::uint8_t voiceType) {
-    auto* voice = getVoiceModel(part);
-    putInitialValues(*voice, m_initialVoices[voiceType], [&] { voice->initialize(voiceType); });
+VoiceParameterModel& TemporaryCoreModel::initializeVoice(std::uint16_t part, std::uint8_t voiceType) {
+    auto& voice = *getVoiceModel(part);
+    putInitialValues(voice, m_initialVoices[voiceType], [&] { voice.initialize(voiceType); });
     return voice;
+}
+
+ArpeggioParameterModel& TemporaryCoreModel::initializeArpeggio() {
+    auto& arpeggio = *getArpeggioModel();
+    arpeggio.initialize(false, false, false);
+    return arpeggio;
+}
+
+ArpeggioParameterModel& TemporaryCoreModel::initializeArpeggio(std::uint16_t part, std::uint8_t voiceType) {
+    auto& arpeggio = *getArpeggioModel();
+    arpeggio.common.initialize(false);
+    for (std::uint16_t i = 0; i < arpeggio.getPartSum(); ++i)
+        arpeggio.parts.getElement(i)->param8.write(ArpeggioPartParam8::Switch, 0);
+    arpeggio.parts.getElement(part)->initialize(voiceType, false);
+    arpeggio.common.param8.write(ArpeggioCommonParam8::Switch, 1);
+    return arpeggio;
 }
 
 } // namespace CMA

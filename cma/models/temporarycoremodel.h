@@ -31,9 +31,13 @@ public:
 
     void enableVoiceTypeChange(bool enable) override;
 
-    // Make the multi, or a part's voice, the initial one.
-    MultiParameterModel* initializeMulti();
-    VoiceParameterModel* initializeVoice(std::uint16_t part, std::uint8_t voiceType);
+    // Make the program, or a part's voice, the initial one. Those of voice and performance mode have the
+    // insertion effects of their own parts, and that of the A/D input.
+    MultiParameterModel& initializeMulti(std::uint32_t mode = StmcSrv::StateTyp_Void);
+    VoiceParameterModel& initializeVoice(std::uint16_t part, std::uint8_t voiceType);
+    ArpeggioParameterModel& initializeArpeggio();
+    // That of a voice: only its part plays.
+    ArpeggioParameterModel& initializeArpeggio(std::uint16_t part, std::uint8_t voiceType);
 
 private:
     // What a model holds once it is initialized. Nobody hears these models, so from the second time on it is

@@ -1,7 +1,5 @@
 #include "cma/receivers/panelreceivers.h"
 
-#include "cma/jobs/eventtypes.h"
-#include "cma/jobs/requestjob.h"
 #include "cma/jobtools/jobtools.h"
 #include "cma/receivers/receivedblocks.h"
 #include "contsrv/work.h"
@@ -179,9 +177,9 @@ struct ReceiveGeneralOperateStoreInformationMessage : MIDIBase {
         if (!takesVoice(lsb, in.assistant.getVoiceModel(part)->getVoiceType(), isMulti))
             return JOB::Result_ArgumentError;
         if (isMulti)
-            requestJob(in.assistant, EvtTyp_StoreOfMixVoice, JOB::Kind_Main, part, UserBankMsb, lsb, program);
+            in.assistant.ask(StoreMixVoice{part, UserBankMsb, lsb, program});
         else
-            requestJob(in.assistant, EvtTyp_StoreOfVoice, JOB::Kind_Main, UserBankMsb, lsb, program);
+            in.assistant.ask(StoreVoice{UserBankMsb, lsb, program});
         return JOB::Result_Success;
     }
     static std::uint32_t receivedRequest(In in) {
@@ -219,13 +217,12 @@ struct ReceiveGeneralOperateStoreSystem : MIDIBase {
 struct ReceiveGeneralOperateStoreMultiNumber : MIDIBase {
     static std::uint32_t receivedParameterChange(In in) {
         if (!in.assistant.isStateMulti()) return JOB::Result_CurrentStateError;
-        constexpr std::uint8_t copyMixingVoices = 1;
-        constexpr std::uint8_t setProgram = 0;
         const auto context = in.assistant.currentGroupId();
-        const std::uint8_t notifyMode = context == GroupId_Edit || context == GroupId_Answer ? 2 : 0;
+        const bool isOwn = context == GroupId_Edit || context == GroupId_Answer;
         sendTools(in).sendBdaMessage(true);
-        requestJob(in.assistant, EvtTyp_StoreOfMix, JOB::Kind_Main, in.data[0], copyMixingVoices, setProgram,
-                   notifyMode);
+        in.assistant.ask(StoreMix{.number = in.data[0],
+                                  .copyMixingVoices = true,
+                                  .notice = isOwn ? StoreMix::TellInstrument : std::uint8_t{0}});
         sendTools(in).sendBdaMessage(false);
         return JOB::Result_Success;
     }
@@ -272,9 +269,7 @@ struct ReceiveGeneralOperateAsgnFuncSw : MIDIBase {
 
 private:
     static std::uint16_t partSum(In in) {
-        if (in.assistant.isStateVoice()) return 1;
-        if (in.assistant.isStatePerformance()) return MultiParameterModel::PerformancePartSum;
-        return in.assistant.isStateMulti() ? AdditionalParameterModel::PartSum : 0;
+        return in.assistant.isStateDemo() ? 0 : in.assistant.getGeneralStateTool().partSum();
     }
 };
 

@@ -1,5 +1,3 @@
-#include "cma/jobs/eventtypes.h"
-#include "cma/jobs/requestjob.h"
 #include "cma/receivers/receivedblocks.h"
 #include "cma/receivers/receivedtexts.h"
 #include "cma/tables/sysexsizes.h"
@@ -68,7 +66,7 @@ struct ReceiveRemoteTemplateNumber {
         if (in.index == ControlTemplateNumber)
             in.additional().remote.param8.write(ControlTemplateNumber, in.data[0], true);
         else
-            requestJob(in.assistant, EvtTyp_StoreOfRemote, JOB::Kind_Main, in.data[0], std::uint8_t{0});
+            in.assistant.ask(StoreRemote{.number = in.data[0]});
         return JOB::Result_Success;
     }
     static std::uint32_t receivedRequest(In in) {

@@ -1,9 +1,7 @@
 #include "cma/updaters/additionalupdaters.h"
 
 #include "cma/assistant/sendmessagetools.h"
-#include "cma/jobs/eventtypes.h"
 #include "cma/jobs/modelfreeze.h"
-#include "cma/jobs/requestjob.h"
 #include "cma/jobtools/jobtools.h"
 #include "cma/models/arpeggioparametermodel.h"
 #include "cma/models/multiparametermodel.h"
@@ -60,11 +58,7 @@ void AdditionalCommonParam8Updater::updateToSoloSwitch(ModelSrv::ModelPart* part
     using namespace ADD::CommonParam8;
     {
         const GroupIdScope scope(m_assistant->getGroupIdTool(), GroupId_Mirror);
-        const int partSum = isStateVoice()                    ? 1
-                            : isStatePerformance()            ? 4
-                            : isStateMulti() || isStateDemo() ? PartSum
-                                                              : 0;
-        for (std::uint16_t i = 0; i < partSum; ++i)
+        for (std::uint16_t i = 0; i < m_assistant->getGeneralStateTool().partSum(); ++i)
             getMltModel()->parts.getElement(i)->param8.resend(MultiPartParam8::PartSwitch);
     }
     sendMidiMessageAndMark(part, pair(solo, getValueFromIndx(part, CurrentSelectPart)), PartSoloSwitch);
@@ -74,19 +68,20 @@ void AdditionalCommonParam8Updater::updateToSoloSwitch(ModelSrv::ModelPart* part
 void AdditionalCommonParam8Updater::updateToModeEditCompare(std::uint8_t mode) {
     const auto last = std::exchange(m_lastMode, mode);
     if (last == EditState::Edited && mode == EditState::Comparing) {
-        recallCompare(JOB::Kind_Begin);
+        compareProgram<JOB::Kind_Begin>();
         enableModelUpdates(*m_assistant->getJobTools(), false);
         m_assistant->getJobTools()->setCompareStateFlag(true);
     } else if (last == EditState::Comparing && mode == EditState::Edited) {
         enableModelUpdates(*m_assistant->getJobTools(), true);
-        recallCompare(JOB::Kind_End);
+        compareProgram<JOB::Kind_End>();
         m_assistant->getJobTools()->setCompareStateFlag(false);
     }
 }
 
-void AdditionalCommonParam8Updater::recallCompare(std::uint8_t kind) {
-    if (isStatePerformance()) requestJob(*m_assistant, EvtTyp_RecallCompareOfPerf, kind);
-    if (isStateMulti() || isStateDemo()) requestJob(*m_assistant, EvtTyp_RecallCompareOfMulti, kind);
+template <JOB::Kind kind>
+void AdditionalCommonParam8Updater::compareProgram() {
+    if (isStatePerformance()) m_assistant->ask(Ask<EvtTyp_RecallCompareOfPerf, kind>{});
+    if (isStateMulti() || isStateDemo()) m_assistant->ask(Ask<EvtTyp_RecallCompareOfMulti, kind>{});
 }
 
 void AdditionalCommonParam8Updater::updateToCompareStateFlag(std::uint8_t flag) {
@@ -124,12 +119,12 @@ void AdditionalPartParam8Updater::update(ModelSrv::ModelPart* part, const std::u
 void AdditionalPartParam8Updater::updateToModeEditCompare(std::uint16_t part, std::uint8_t mode) {
     const auto last = std::exchange(m_lastMode[part], mode);
     if (last == EditState::Edited && mode == EditState::Comparing) {
-        requestJob(*m_assistant, EvtTyp_RecallCompareOfVoice, JOB::Kind_Begin, part);
+        m_assistant->ask(BeginVoiceComparison{part});
         enableVoiceUpdates(*m_assistant->getJobTools(), part, false);
         m_assistant->getJobTools()->setCompareStateFlag(true);
     } else if (last == EditState::Comparing && mode == EditState::Edited) {
         enableVoiceUpdates(*m_assistant->getJobTools(), part, true);
-        requestJob(*m_assistant, EvtTyp_RecallCompareOfVoice, JOB::Kind_End, part);
+        m_assistant->ask(EndVoiceComparison{part});
         m_assistant->getJobTools()->setCompareStateFlag(false);
     }
 }

@@ -19,7 +19,8 @@ private:
     void updateToSoloSwitch(ModelSrv::ModelPart* part, std::uint8_t solo);
     void updateToModeEditCompare(std::uint8_t mode);
     void updateToCompareStateFlag(std::uint8_t flag);
-    void recallCompare(std::uint8_t kind);
+    template <JOB::Kind kind>
+    void compareProgram();
 
     std::uint8_t m_lastMode = 0;
     std::uint8_t m_lastCompare = 0;

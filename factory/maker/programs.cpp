@@ -1,5 +1,7 @@
 #include "factory/maker/programs.h"
 
+#include "cma/jobtools/contentdata.h"
+#include "cma/jobtools/contentrecords.h"
 #include "cma/tables/elements.h"
 #include "contsrv/data.h"
 #include "factory/invented/sounds.h"
@@ -128,6 +130,10 @@ void setKeys(VoiceParameterModel& voice, Dice& dice) {
     }
 }
 
+std::uint8_t typeOf(const Voice& voice) {
+    return voice.isDrum() ? CMA::VoiceParameterModel::DrumVoice : CMA::VoiceParameterModel::NormalVoice;
+}
+
 // The bytes of a program without those behind the end.
 ProgramMaker::Content bytesOf(const ContSrv::Data& data) {
     return {data.getData(), data.getData() + data.getSize()};
@@ -137,8 +143,9 @@ ProgramMaker::Content bytesOf(const ContSrv::Data& data) {
 
 ProgramMaker::Content ProgramMaker::makeVoice(const Voice& voice) {
     Dice dice(voice.number);
-    auto& multi = *m_tools.initTemporaryMultiModel(&m_models, StmcSrv::StateTyp_GeneralVoice);
-    auto& model = *m_tools.initTemporaryVoiceModel(&m_models, 0, !voice.isDrum());
+    const auto voiceType = typeOf(voice);
+    auto& multi = m_models.initializeMulti(StmcSrv::StateTyp_GeneralVoice);
+    auto& model = m_models.initializeVoice(0, voiceType);
     model.common.name.setString(voice.name.c_str(), true);
     model.common.param8.write(CMA::VoiceCommonParam8::VoiceCategory1Main, voice.main);
     model.common.param8.write(CMA::VoiceCommonParam8::VoiceCategory1Sub, voice.sub);
@@ -163,16 +170,15 @@ ProgramMaker::Content ProgramMaker::makeVoice(const Voice& voice) {
 
     // The last record, the audition, is left out: voices start with the same.
     ContSrv::Data data;
-    m_tools.serializeVoiceDataFromTemporaryModel(&m_models, &data, 0);
-    m_tools.voiceSearchHead(&data, CMA::JobTools::SearchPos_ArpeggioPart, 0);
-    m_tools.skipData(&data);
+    (void)CMA::Content::writeVoice(m_models, data, 0);
+    CMA::Content::findInVoice(data, CMA::Content::voiceAudition);
     data.setCurrentOffset(data.cursor());
     return bytesOf(data);
 }
 
 // The voices that are made for an arpeggio play it at once.
 void ProgramMaker::setArpeggios(const Voice& voice) {
-    auto& arpeggio = *m_tools.initTemporaryArpeggioModel(&m_models, true, 0, !voice.isDrum());
+    auto& arpeggio = m_models.initializeArpeggio(0, typeOf(voice));
     auto& part = *arpeggio.parts.getElement(0);
     for (std::uint16_t i = 0; i < voice.arpeggios; ++i) part.param16.write(i, voice.arpeggio + i);
     part.param8.write(CMA::ArpeggioPartParam8::Switch, voice.playsArpeggio());
@@ -182,8 +188,8 @@ void ProgramMaker::setArpeggios(const Voice& voice) {
 ProgramMaker::Content ProgramMaker::makeMulti(const Template& plan, std::uint32_t number,
                                               std::span<const Voice> presets) {
     Dice dice(number);
-    auto& multi = *m_models.initializeMulti();
-    m_tools.initTemporaryArpeggioModel(&m_models);
+    auto& multi = m_models.initializeMulti();
+    m_models.initializeArpeggio();
     multi.common.name.setString(std::string(plan.name).c_str(), true);
     setEffect(multi.reverb, "Quelta Hall|Marden Stage|Pelmo Plate|Quelta Room", dice);
     setEffect(multi.chorus, "Symphonic|G Chorus|Delay LCR|Tempo Cross Delay", dice);
@@ -206,7 +212,7 @@ ProgramMaker::Content ProgramMaker::makeMulti(const Template& plan, std::uint32_
         part.set("Chorus Send", dice.around(10, 10));
     }
     ContSrv::Data data;
-    m_tools.serializeMultiDataFromTemporaryModel(&m_models, &data, multi.getPartSum());
+    (void)CMA::Content::writeMulti(m_models, data, multi.getPartSum());
     return bytesOf(data);
 }
 

@@ -1,6 +1,5 @@
 #pragma once
 
-#include "cma/jobtools/jobtools.h"
 #include "cma/models/temporarycoremodel.h"
 #include "factory/invented/templates.h"
 #include "factory/maker/voices.h"
@@ -26,7 +25,6 @@ private:
 
     EvtSrv::EventPortManager m_manager;
     CMA::TemporaryCoreModel m_models{&m_manager, CMA::instrumentModelSpec};
-    CMA::JobTools m_tools{&m_models, nullptr, nullptr, nullptr, nullptr, nullptr, nullptr, &m_manager};
 };
 
 } // namespace Factory

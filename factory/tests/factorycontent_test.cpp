@@ -1,4 +1,6 @@
 #include "cma/jobs/storedcontent.h"
+#include "cma/jobs/transfers.h"
+#include "cma/jobtools/contentdata.h"
 #include "cma/models/temporarycoremodel.h"
 #include "cma/tables/elements.h"
 #include "cma/tests/backend.h"
@@ -36,7 +38,7 @@ protected:
 } // namespace
 
 TEST_F(FactoryContent, EveryVoiceIsWhatTheCatalogueSays) {
-    const std::unique_ptr<CMA::TemporaryCoreModel> models(tools.createTemporaryModel());
+    const auto models = tools.createTemporaryModel();
     std::set<std::string> names;
     std::set<std::vector<std::uint8_t>> sounds;
     std::size_t stored = 0;
@@ -46,8 +48,7 @@ TEST_F(FactoryContent, EveryVoiceIsWhatTheCatalogueSays) {
         ++stored;
         ContSrv::Data content;
         ASSERT_TRUE(CMA::readContent(tools, ContSrv::ContType_Voice, info.contentNumber, content));
-        ASSERT_EQ(tools.deserializeVoiceDataToTemporaryModel(models.get(), &content, 0),
-                  CMA::JOB::Result_Success);
+        ASSERT_EQ(CMA::Content::readVoice(*models, content, 0), CMA::JOB::Result_Success);
         auto& voice = models->getVoiceModel(0)->common;
         const auto category = voice.param8.value(CMA::VoiceCommonParam8::VoiceCategory1Main) * 16 +
                               voice.param8.value(CMA::VoiceCommonParam8::VoiceCategory1Sub);
@@ -84,11 +85,10 @@ TEST_F(FactoryContent, EveryArpeggioHasAVoiceThatCanBeSelected) {
 TEST_F(FactoryContent, EachTemplatePlaysVoicesThatExist) {
     const auto templates = catalogue(ContSrv::ContType_InitTemplate);
     ASSERT_EQ(templates.size(), 32u);
-    const std::unique_ptr<CMA::TemporaryCoreModel> models(tools.createTemporaryModel());
+    const auto models = tools.createTemporaryModel();
     for (const auto& info : templates) {
         std::uint32_t parts = 0;
-        ASSERT_EQ(tools.loadMultiFromTemporaryModel(models.get(), ContSrv::ContType_InitTemplate,
-                                                    info.contentNumber, &parts),
+        ASSERT_EQ(CMA::readMulti(tools, ContSrv::ContType_InitTemplate, info.contentNumber, *models, &parts),
                   CMA::JOB::Result_Success);
         EXPECT_EQ(parts, 16u);
         EXPECT_EQ(models->getMultiModel()->common.name.getString(), info.contentName);

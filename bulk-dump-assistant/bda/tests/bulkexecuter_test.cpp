@@ -43,7 +43,6 @@ static_assert(isSound(layout) && !isSound({"", 0, 15, fields}));
 class BulkExecuterTest : public CMA::BackEndTest {
 protected:
     BulkExecuterTest() { executer.setBlockInfo({0x40, 0x01, 0x02}, 0); }
-    ~BulkExecuterTest() override { tools.destroyTemporaryModel(state.scratchModel); }
 
     std::string answer() {
         std::vector<BulkMessage> messages;
@@ -52,7 +51,8 @@ protected:
     }
 
     CMA::JobTools& tools = *assistant.getJobTools();
-    BulkTransferState state{&tools, tools.createTemporaryModel(), assistant.getWork()};
+    std::unique_ptr<CMA::TemporaryCoreModel> scratch = tools.createTemporaryModel();
+    BulkTransferState state{&tools, scratch.get(), assistant.getWork()};
     BulkExecuterOf<layout> executer{state};
 };
 
@@ -60,7 +60,7 @@ TEST_F(BulkExecuterTest, ABlockComesOutOfTheModelsAsItWentIn) {
     const std::uint8_t data[17] = {'A',  'b', 0,   0x33, 0x7F, 0x7F, 0x00, 0x65, 0x02,
                                    0x0A, 0,   0x4, 0x1,  0x2,  0x40, 0x41, 0x7F};
     ASSERT_EQ(executer.setBulkDumpMessage(data), 0);
-    auto& common = tools.getTemporaryVoiceModel(state.scratchModel, 0)->common;
+    auto& common = scratch->getVoiceModel(0)->common;
     EXPECT_EQ(common.name.getString(), "Ab");
     EXPECT_EQ(common.param8.value(4), 3);
     EXPECT_EQ(common.param8.value(3), 3);

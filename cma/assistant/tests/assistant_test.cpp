@@ -1,5 +1,4 @@
-#include "cma/jobs/argumentmemory.h"
-#include "cma/jobs/bulkjobs.h"
+#include "cma/jobs/jobreceiver.h"
 #include "cma/models/tests/livemodels.h"
 #include "cma/tables/elements.h"
 #include "cma/tests/backend.h"
@@ -82,7 +81,7 @@ TEST(AssistantBridge, IsDeletedOnlyByItsOwner) {
 // Answers what it is told to, and keeps what it was asked.
 class TestJob : public JobReceiver {
 public:
-    explicit TestJob(std::uint32_t eventType) : JobReceiver(nullptr, eventType) {}
+    explicit TestJob(std::uint32_t eventType) : JobReceiver(eventType) {}
 
     std::uint32_t execEvent(EvtSrv::MemoryHolder* arg, EvtSrv::MemoryHolder* ret) override {
         return execOther(arg, ret, 1);
@@ -93,14 +92,14 @@ public:
         if (ret) ret->write<std::uint32_t>(77);
         return result;
     }
-    using JobReceiver::execSubEvent;
 
     std::string asked;
     std::uint32_t result = JOB::Result_Success;
 };
 
 EvtSrv::MemoryHolder arguments(std::uint8_t kind, std::uint8_t first) {
-    JOB::ArgumentMemory arg(kind);
+    EvtSrv::MemoryHolder arg;
+    if (kind != 0) arg.write(kind);
     arg.write(first);
     arg.rewind();
     return arg;
@@ -116,17 +115,6 @@ TEST(JobReceiver, GetsItsOwnEventsByKind) {
     }
     job.receiveEvent(EvtTyp_JobAllBulk, nullptr, nullptr);
     EXPECT_EQ(job.asked, "1:0 1:5 2:5 3:5 1 ");
-}
-
-TEST(JobReceiver, RunsTheJobsThatItReuses) {
-    TestJob job(1), child(2), grandchild(3);
-    job.addSubReceiver(&child);
-    child.addSubReceiver(&grandchild);
-    auto arg = arguments(3, 9);
-    arg.read<std::uint32_t>();
-    EXPECT_EQ(job.execSubEvent(3, &arg, nullptr), JOB::Result_Success);
-    EXPECT_EQ(grandchild.asked, "3:9 ");
-    EXPECT_EQ(job.execSubEvent(4, &arg, nullptr), JOB::Result_Void);
 }
 
 class JobRouting : public AssistantTest {
@@ -163,13 +151,9 @@ TEST_F(JobRouting, AnswersWithTheJobsResult) {
 }
 
 TEST_F(JobRouting, ShowsTheProgressOfJobsThatStore) {
-    TestJob job(EvtTyp_StopArpeggio);
-    assistant.getJobReceiveHolder()->push_back(&job);
-    ask(EvtTyp_StopArpeggio);
-    job.result = JOB::Result_OpenContentsError;
-    ask(EvtTyp_StopArpeggio);
+    EXPECT_EQ(ask(EvtTyp_StoreOfSystem), JOB::Result_Success);
+    EXPECT_EQ(ask(EvtTyp_StoreOfVoice), JOB::Result_NoneArgumentBufferError);
     EXPECT_EQ(progress.take(), "0=0 0=1 0=0 0=2");
-    assistant.getJobReceiveHolder()->pop_back();
 }
 
 // The player client.

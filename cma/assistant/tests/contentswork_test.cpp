@@ -1,4 +1,3 @@
-#include "cma/jobs/eventtypes.h"
 #include "cma/models/tests/livemodels.h"
 #include "cma/tables/elements.h"
 #include "cma/tests/backend.h"

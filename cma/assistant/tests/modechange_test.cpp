@@ -1,6 +1,4 @@
 #include "cma/assistant/sendmessagetools.h"
-#include "cma/jobs/argumentmemory.h"
-#include "cma/jobs/eventtypes.h"
 #include "cma/tables/elements.h"
 #include "cma/tests/backend.h"
 
@@ -99,11 +97,7 @@ TEST_F(ModeChange, LeavesNoEditAndNoComparisonBehind) {
 
 TEST_F(ModeChange, AnEditedVoiceCanBeRecalledAfterwards) {
     auto& voice = assistant.getVoiceModel(0)->common.param8;
-    const auto recall = [&] {
-        JOB::ArgumentMemory arg(JOB::Kind_End);
-        arg.rewind();
-        assistant.receiveMain("", EvtTyp_JobVoiceRecall, &arg, nullptr);
-    };
+    const auto recall = [&] { assistant.ask(End<EvtTyp_JobVoiceRecall>{}); };
     for (const bool comparing : {false, true}) {
         enter(StateTyp_GeneralVoice);
         auto& state = additional.parts.getElement(0)->param8;

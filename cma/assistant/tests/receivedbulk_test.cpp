@@ -4,8 +4,6 @@
 #include "cma/tables/elements.h"
 #include "cma/tests/backend.h"
 
-#include <functional>
-
 namespace CMA {
 
 namespace {
@@ -105,23 +103,21 @@ TEST_F(ReceivedBulk, ABlockIsReceivedUnderTheConditionsOfItsTarget) {
 
 TEST_F(ReceivedBulk, TheTargetDecidesWhereADumpEnds) {
     enter(StateTyp_GeneralMulti);
-    const std::unique_ptr<TemporaryCoreModel, std::function<void(TemporaryCoreModel*)>> set(
-        tools.createTemporaryModel(), [&](TemporaryCoreModel* each) { tools.destroyTemporaryModel(each); });
+    const auto set = tools.createTemporaryModel();
     const auto prepare = [&](std::uint16_t part, const char* name) {
-        tools.initTemporaryMultiModel(set.get(), StateTyp_Void);
-        tools.initTemporaryArpeggioModel(set.get());
-        tools.initTemporaryVoiceModel(set.get(), part, true)->common.name.setString(name, false);
+        set->initializeMulti();
+        set->initializeArpeggio();
+        set->initializeVoice(part, VoiceParameterModel::NormalVoice).common.name.setString(name, false);
     };
-    const auto nameOfScratch = [&] {
-        return tools.getTemporaryVoiceModel(set.get(), 0)->common.name.getString();
-    };
+    const auto nameOfScratch = [&] { return set->getVoiceModel(0)->common.name.getString(); };
 
     prepare(0, "Stored");
     EXPECT_EQ(tools.storeForReceivedSysExBulk(set.get(), 0x0A, 5), Result_Success);
     EXPECT_EQ(tools.storeForReceivedSysExBulk(set.get(), 0x20, 5), Result_DoNothing);
     EXPECT_EQ(tools.storeForReceivedSysExBulk(set.get(), 0x0F, 0), Result_CurrentStateError);
     std::string name;
-    EXPECT_EQ(tools.getVoiceContentName(0x3F0805, name), Result_Success);
+    EXPECT_EQ(assistant.getWork()->getContentName(ContSrv::ContType_Voice, 0x3F0805, name),
+              ContSrv::ContRes_Success);
 
     prepare(3, "Part");
     EXPECT_EQ(tools.storeForReceivedSysExBulk(set.get(), 0x30, 3), Result_Success);

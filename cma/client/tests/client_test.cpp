@@ -126,17 +126,13 @@ protected:
 
 TEST_F(ClientModels, AreThoseOfTheAssistant) {
     MultiParameterModel* multi;
-    EXPECT_EQ(client.createClientMultiParameterModel(multi), CreateResult_Shared);
+    EXPECT_EQ(client.createClientModel(multi), CreateResult_Shared);
     EXPECT_EQ(multi, assistant.getMultiModel());
-    client.destroyClientMultiParameterModel(multi);
-
-    std::vector<VoiceParameterModel*> voices;
-    EXPECT_EQ(client.createClientVoiceParameterModel(voices, 20), 16);
-    EXPECT_EQ(voices.back(), assistant.getVoiceModel(15));
-    EXPECT_EQ(client.createClientVoiceParameterModel(voices, 0), 0);
-    EXPECT_TRUE(voices.empty());
-    EXPECT_EQ(client.getVceModel(16), nullptr);
-    EXPECT_EQ(client.getMtrModel(), assistant.getMetronomeModel(0));
+    client.destroyClientModel(multi);
+    EXPECT_EQ(&client.getModel<SystemParameterModel>(), assistant.getSystemModel());
+    EXPECT_EQ(client.getVoiceModel(15), assistant.getVoiceModel(15));
+    EXPECT_EQ(client.getVoiceModel(16), assistant.getMetronomeModel(0));
+    EXPECT_EQ(client.getVoiceModel(17), nullptr);
 }
 
 TEST_F(ClientModels, SelectProgramsAndComparisons) {
@@ -160,8 +156,8 @@ TEST_F(ClientModels, SelectProgramsAndComparisons) {
 TEST_F(ClientModels, AnEditedVoiceIsComparedStoredAndSelectedAgain) {
     assistant.changeState(StmcSrv::StateTyp_GeneralVoice, 0);
     ASSERT_EQ(client.reflectVoice(8, 3), JOB::Result_Success);
-    auto& voice = client.getVceModel(0)->common.param8;
-    auto& state = client.getAddModel()->parts.getElement(0)->param8;
+    auto& voice = client.getVoiceModel(0)->common.param8;
+    auto& state = client.getModel<AdditionalParameterModel>().parts.getElement(0)->param8;
     const auto initial = voice.value(VoiceCommonParam8::Volume);
     voice.write(VoiceCommonParam8::Volume, 55);
     EXPECT_EQ(state.value(ADD::PartParam8::ModeEditCompare), 1);

@@ -1,7 +1,6 @@
 #pragma once
 
-#include "cma/jobs/argumentmemory.h"
-#include "cma/jobs/eventtypes.h"
+#include "cma/jobs/requests.h"
 #include "cma/jobtools/jobtools.h"
 #include "cma/tables/elements.h"
 #include "cma/tests/backend.h"
@@ -95,7 +94,8 @@ protected:
     // What the job answers.
     template <typename... Items>
     std::uint32_t request(std::uint32_t eventType, JOB::Kind kind, Items... items) {
-        JOB::ArgumentMemory arg(kind);
+        EvtSrv::MemoryHolder arg;
+        arg.write<std::uint8_t>(kind);
         (arg.write(items), ...);
         arg.rewind();
         EvtSrv::MemoryHolder reply;

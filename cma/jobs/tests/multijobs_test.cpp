@@ -190,7 +190,8 @@ TEST_F(MultiJobs, OnlyWhatIsSelectedIsInitialised) {
         for (std::uint16_t i = 0; i < 16; ++i) part(i).write(MultiPartParam8::Volume, 1);
         for (std::uint16_t i = 0; i < 2; ++i) input(i).write(AudioInputPartParam8::Volume, 1);
         setEditState(0);
-        JOB::ArgumentMemory arg;
+        EvtSrv::MemoryHolder arg;
+        arg.write<Byte>(Kind_Main);
         for (const auto flag : c.flags) arg.write(flag);
         if (c.mode.mode == MultiMode) {
             arg.write(c.partMask);

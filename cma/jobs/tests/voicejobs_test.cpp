@@ -1,5 +1,6 @@
-#include "cma/jobs/jobvoiceinit.h"
 #include "cma/jobs/tests/jobtest.h"
+#include "cma/jobs/transfers.h"
+#include "cma/jobs/voiceinit.h"
 #include "cma/models/temporarycoremodel.h"
 #include "cma/models/tests/livemodels.h"
 
@@ -459,7 +460,7 @@ TEST_F(VoiceJobs, ADrumVoiceIsInitialisedByKeys) {
 
     bool keys[73] = {};
     keys[2] = true;
-    JobVoiceInitDrum(&tools, EvtTyp_JobVoiceInit_Drum).initialize(0, false, true, false, keys);
+    JobVoiceInitDrum(tools).initialize(0, false, true, false, keys);
     EXPECT_EQ(wave(2).value(0), initial);
     EXPECT_EQ(wave(1).value(0), 77);
 
@@ -514,8 +515,7 @@ TEST_F(VoiceJobs, ADamagedVoiceIsAnInitialOne) {
     };
     for (std::size_t size = 0; size < whole.size(); size += 61)
         EXPECT_EQ(load({whole.begin(), whole.begin() + size}), "Initialized Voice") << size;
-    const std::unique_ptr<TemporaryCoreModel> models(tools.createTemporaryModel());
-    EXPECT_EQ(tools.loadVoiceFromTemporaryModel(models.get(), 0x3F0801, 0), JOB::Result_Success);
+    EXPECT_EQ(readVoice(tools, 0x3F0801, *tools.createTemporaryModel()), JOB::Result_Success);
     EXPECT_EQ(load({whole.begin(), whole.end() - audition}), "Whole");
     EXPECT_EQ(voice(0).audition.param8.value(0), 64);
 

@@ -1,3 +1,5 @@
+#include "cma/jobtools/contentdata.h"
+#include "cma/jobtools/contentrecords.h"
 #include "cma/jobtools/jobtools.h"
 #include "cma/models/temporarycoremodel.h"
 #include "cma/tables/elements.h"
@@ -14,29 +16,29 @@ class ContentData : public BackEndTest {
 protected:
     enum Kind { Voice, Multi, Master, Remote };
 
-    std::uint32_t write(Kind kind, TemporaryCoreModel* models, Data& data) {
+    std::uint32_t write(Kind kind, TemporaryCoreModel& models, Data& data) {
         switch (kind) {
         case Voice:
-            return tools.serializeVoiceDataFromTemporaryModel(models, &data, Part);
+            return Content::writeVoice(models, data, Part);
         case Multi:
-            return tools.serializeMultiDataFromTemporaryModel(models, &data, 16);
+            return Content::writeMulti(models, data, 16);
         case Master:
-            return tools.serializeMasterDataFromTemporaryModel(models, &data);
+            return Content::writeMaster(models, data);
         case Remote:
-            return tools.serializeRemoteDataFromTemporaryModel(models, &data);
+            return Content::writeRemote(models, data);
         }
         return JOB::Result_Void;
     }
-    std::uint32_t read(Kind kind, TemporaryCoreModel* models, Data& data) {
+    std::uint32_t read(Kind kind, TemporaryCoreModel& models, Data& data) {
         switch (kind) {
         case Voice:
-            return tools.deserializeVoiceDataToTemporaryModel(models, &data, Part);
+            return Content::readVoice(models, data, Part);
         case Multi:
-            return tools.deserializeMultiDataToTemporaryModel(models, &data, partSum);
+            return Content::readMulti(models, data, partSum);
         case Master:
-            return tools.deserializeMasterDataToTemporaryModel(models, &data);
+            return Content::readMaster(models, data);
         case Remote:
-            return tools.deserializeRemoteDataToTemporaryModel(models, &data);
+            return Content::readRemote(models, data);
         }
         return JOB::Result_Void;
     }
@@ -47,19 +49,20 @@ protected:
         for (std::uint16_t i = 0; i < block.getElementSum(); ++i) block.write(i, static_cast<T>(i * 7 + 3));
     }
     void fillVoice(bool normal) {
-        auto& voice = *tools.initTemporaryVoiceModel(set.get(), Part, normal);
+        auto& voice = set->initializeVoice(Part, normal ? VoiceParameterModel::NormalVoice
+                                                        : VoiceParameterModel::DrumVoice);
         voice.common.name.setString("Glass Harp", false);
         fill(voice.common.param8);
         voice.common.param8.write(VoiceCommonParam8::NumberOfElement, normal ? 3 : 73);
         for (std::uint16_t i = 0; i < voice.getElementSum(); ++i) fill(voice.elements.getElement(i)->param8);
         fill(voice.audition.param8);
-        auto& multi = *tools.initTemporaryMultiModel(set.get(), StmcSrv::StateTyp_GeneralVoice);
+        auto& multi = set->initializeMulti(StmcSrv::StateTyp_GeneralVoice);
         fill(multi.reverb.param16);
         fill(multi.parts.getElement(Part)->eq.param8);
-        fill(tools.initTemporaryArpeggioModel(set.get())->parts.getElement(Part)->param8);
+        fill(set->initializeArpeggio().parts.getElement(Part)->param8);
     }
     void fillMulti() {
-        auto& multi = *tools.initTemporaryMultiModel(set.get(), StmcSrv::StateTyp_GeneralMulti);
+        auto& multi = set->initializeMulti(StmcSrv::StateTyp_GeneralMulti);
         fill(multi.common.param8);
         multi.insertionSwitchAllOff();
         for (std::uint16_t i = 0; i < 16; ++i) {
@@ -67,11 +70,11 @@ protected:
             fill(multi.parts.getElement(i)->param8);
             multi.parts.getElement(i)->param8.write(MultiPartParam8::InsertionSwitch, i >= 8);
         }
-        tools.initTemporaryArpeggioModel(set.get());
+        set->initializeArpeggio();
     }
 
     JobTools& tools = *assistant.getJobTools();
-    std::unique_ptr<TemporaryCoreModel> set{tools.createTemporaryModel()};
+    std::unique_ptr<TemporaryCoreModel> set = tools.createTemporaryModel();
     static constexpr std::uint16_t Part = 2;
     std::uint32_t partSum = 0;
 };
@@ -93,55 +96,53 @@ constexpr auto Missing = ~0u;
 TEST_F(ContentData, EveryRecordIsFoundAtItsPlace) {
     fillMulti();
     Data data;
-    ASSERT_EQ(write(Multi, set.get(), data), JOB::Result_Success);
+    ASSERT_EQ(write(Multi, *set, data), JOB::Result_Success);
     ASSERT_EQ(data.getSize(), 2500u);
     struct Case {
-        JobTools::SearchPos position;
+        const Content::Record& record;
         std::uint16_t index;
         std::uint32_t offset;
     };
     constexpr std::uint32_t A = 348 + 76 * 16;
-    const auto expect = [&](const Case& wanted,
-                            bool (JobTools::*search)(Data*, JobTools::SearchPos, std::uint16_t)) {
-        const bool found = (tools.*search)(&data, wanted.position, wanted.index);
-        EXPECT_EQ(found ? data.tell() : Missing, wanted.offset)
-            << int(wanted.position) << ' ' << wanted.index;
+    const auto expect = [&](const Case& wanted, bool (*find)(Data&, const Content::Record&, std::uint32_t)) {
+        const bool found = find(data, wanted.record, wanted.index);
+        EXPECT_EQ(found ? data.tell() : Missing, wanted.offset) << wanted.offset << ' ' << wanted.index;
     };
-    for (const auto& wanted : {Case{JobTools::SearchPos_Common, 0, 0},
-                               {JobTools::SearchPos_Reverb, 0, 72},
-                               {JobTools::SearchPos_Chorus, 0, 124},
-                               {JobTools::SearchPos_Insertion, 0, 176},
-                               {JobTools::SearchPos_MasterEq, 0, 268},
-                               {JobTools::SearchPos_MasterEffect, 0, 292},
-                               {JobTools::SearchPos_Part, 15, 348 + 76 * 15},
-                               {JobTools::SearchPos_Part, 16, Missing},
-                               {JobTools::SearchPos_AudioInputPart, 1, A + 12},
-                               {JobTools::SearchPos_ArpeggioCommon, 0, A + 24},
-                               {JobTools::SearchPos_ArpeggioPart, 15, A + 40 + 56 * 15},
-                               {JobTools::SearchPos_PartEq, 0, Missing}})
-        expect(wanted, &JobTools::multiSearchHead);
+    for (const auto& wanted : {Case{Content::multiCommon, 0, 0},
+                               {Content::reverb, 0, 72},
+                               {Content::chorus, 0, 124},
+                               {Content::adInsertion, 0, 176},
+                               {Content::masterEq, 0, 268},
+                               {Content::masterEffect, 0, 292},
+                               {Content::part, 15, 348 + 76 * 15},
+                               {Content::part, 16, Missing},
+                               {Content::audioInputPart, 1, A + 12},
+                               {Content::arpeggioCommon, 0, A + 24},
+                               {Content::arpeggioPart, 15, A + 40 + 56 * 15},
+                               {Content::partEq, 0, Missing}})
+        expect(wanted, Content::findInMulti);
 
     fillVoice(true);
     data.clear();
-    ASSERT_EQ(write(Voice, set.get(), data), JOB::Result_Success);
+    ASSERT_EQ(write(Voice, *set, data), JOB::Result_Success);
     constexpr std::uint32_t T = 408 + 148 * 3;
     ASSERT_EQ(data.getSize(), T + 96);
-    for (const auto& wanted : {Case{JobTools::SearchPos_Insertion, 0, 128},
-                               {JobTools::SearchPos_Reverb, 0, 300},
-                               {JobTools::SearchPos_Chorus, 0, 352},
-                               {JobTools::SearchPos_Element, 2, 408 + 148 * 2},
-                               {JobTools::SearchPos_Element, 3, Missing},
-                               {JobTools::SearchPos_PartEq, 0, T},
-                               {JobTools::SearchPos_ArpeggioCommon, 0, T + 12},
-                               {JobTools::SearchPos_ArpeggioPart, 0, T + 28},
-                               {JobTools::SearchPos_MasterEq, 0, Missing}})
-        expect(wanted, &JobTools::voiceSearchHead);
+    for (const auto& wanted : {Case{Content::voiceInsertion, 0, 128},
+                               {Content::reverb, 0, 300},
+                               {Content::chorus, 0, 352},
+                               {Content::voiceElement, 2, 408 + 148 * 2},
+                               {Content::voiceElement, 3, Missing},
+                               {Content::partEq, 0, T},
+                               {Content::arpeggioCommon, 0, T + 12},
+                               {Content::arpeggioPart, 0, T + 28},
+                               {Content::masterEq, 0, Missing}})
+        expect(wanted, Content::findInVoice);
 }
 
 TEST_F(ContentData, ProgramsComeBackAsTheyWereWritten) {
-    const auto expectRoundTrip = [&](Kind kind, TemporaryCoreModel* target) {
+    const auto expectRoundTrip = [&](Kind kind, TemporaryCoreModel& target) {
         Data written;
-        ASSERT_EQ(write(kind, set.get(), written), JOB::Result_Success) << kind;
+        ASSERT_EQ(write(kind, *set, written), JOB::Result_Success) << kind;
         auto copy = dataOf(bytesOf(written));
         ASSERT_EQ(read(kind, target, copy), JOB::Result_Success) << kind;
         EXPECT_TRUE(copy.isEnd());
@@ -149,20 +150,22 @@ TEST_F(ContentData, ProgramsComeBackAsTheyWereWritten) {
         ASSERT_EQ(write(kind, target, again), JOB::Result_Success);
         EXPECT_EQ(bytesOf(again), bytesOf(written)) << kind;
     };
-    const std::unique_ptr<TemporaryCoreModel> target(tools.createTemporaryModel());
+    const auto target = tools.createTemporaryModel();
     // A multi that was there before leaves none of its insertion switches.
-    tools.initTemporaryMultiModel(target.get(), StmcSrv::StateTyp_GeneralMulti);
+    target->initializeMulti(StmcSrv::StateTyp_GeneralMulti);
     fillMulti();
-    expectRoundTrip(Multi, target.get());
+    expectRoundTrip(Multi, *target);
     EXPECT_EQ(partSum, 16u);
     for (const bool normal : {true, false}) {
         fillVoice(normal);
-        expectRoundTrip(Voice, target.get());
+        expectRoundTrip(Voice, *target);
     }
-    fill(tools.initTemporaryMasterModel(set.get())->zone.getElement(3)->param8);
-    expectRoundTrip(Master, target.get());
-    fill(tools.initTemporaryRemoteModel(set.get())->controllers.getElement(11)->param8);
-    expectRoundTrip(Remote, target.get());
+    set->getMasterModel()->initialize(false);
+    fill(set->getMasterModel()->zone.getElement(3)->param8);
+    expectRoundTrip(Master, *target);
+    set->getRemoteModel()->initialize(false);
+    fill(set->getRemoteModel()->controllers.getElement(11)->param8);
+    expectRoundTrip(Remote, *target);
 }
 
 TEST_F(ContentData, ACutProgramIsRefusedWhereverItEnds) {
@@ -170,22 +173,21 @@ TEST_F(ContentData, ACutProgramIsRefusedWhereverItEnds) {
     fillMulti();
     for (const auto kind : {Voice, Multi, Master, Remote}) {
         Data written;
-        write(kind, set.get(), written);
+        write(kind, *set, written);
         const auto whole = bytesOf(written);
         for (std::size_t length = 0; length < whole.size(); ++length) {
             const bool isVoiceWithoutAudition = kind == Voice && length == whole.size() - 12;
             auto cut = dataOf(std::string_view(whole).substr(0, length));
-            EXPECT_EQ(read(kind, set.get(), cut) == JOB::Result_Success, isVoiceWithoutAudition)
+            EXPECT_EQ(read(kind, *set, cut) == JOB::Result_Success, isVoiceWithoutAudition)
                 << kind << ' ' << length;
         }
     }
-    EXPECT_EQ(read(Voice, nullptr, *std::make_unique<Data>()), JOB::Result_UnknownError);
 }
 
 TEST_F(ContentData, RecordsThatTheModelsHaveNoRoomForAreReadOver) {
     fillMulti();
     Data written;
-    write(Multi, set.get(), written);
+    write(Multi, *set, written);
     const auto whole = bytesOf(written);
     constexpr std::size_t Parts = 348;
     constexpr std::size_t Arpeggios = Parts + 76 * 16 + 40;
@@ -194,24 +196,24 @@ TEST_F(ContentData, RecordsThatTheModelsHaveNoRoomForAreReadOver) {
     larger.insert(Parts, whole, Parts, 76);
     larger[347] = 17;
     auto data = dataOf(larger);
-    EXPECT_EQ(read(Multi, set.get(), data), JOB::Result_Success);
+    EXPECT_EQ(read(Multi, *set, data), JOB::Result_Success);
     EXPECT_EQ(partSum, 16u);
     EXPECT_TRUE(data.isEnd());
 
     auto hostile = whole;
     hostile.replace(344, 4, 4, '\xFF');
     data = dataOf(hostile);
-    EXPECT_EQ(read(Multi, set.get(), data), JOB::Result_UnknownError);
-    EXPECT_FALSE(tools.multiSearchHead(&data, JobTools::SearchPos_Part, 0xFFFE));
+    EXPECT_EQ(read(Multi, *set, data), JOB::Result_UnknownError);
+    EXPECT_FALSE(Content::findInMulti(data, Content::part, 0xFFFE));
 }
 
 // What a longer program left behind would be read as a part of the shorter one.
 TEST_F(ContentData, AShorterProgramEndsWhereItEnds) {
     fillVoice(false);
     Data data;
-    write(Voice, set.get(), data);
+    write(Voice, *set, data);
     fillVoice(true);
-    write(Voice, set.get(), data);
+    write(Voice, *set, data);
     EXPECT_EQ(data.getSize(), 504u + 148 * 3);
 }
 
@@ -225,31 +227,22 @@ protected:
     VoiceParameterModel& live = *tools.getVoiceModel(0);
 };
 
-TEST_F(ContentNodes, TheInstrumentGetsAllThatIsReadAndAllThatIsSkipped) {
+TEST_F(ContentNodes, TheInstrumentGetsAllThatIsRead) {
     Data data;
-    tools.serializeDataFromVoiceCommonNode(&data, 0);
+    Content::writeNode(data, live.common);
     bridge.takeMessages();
     data.rewind();
-    tools.deserializeDataToVoiceCommonNode(&data, 0);
-    const auto read = bridge.takeMessages();
-    EXPECT_GT(read.size(), 80u);
-
-    data.rewind();
-    tools.skipDataToVoiceCommonNode(&data, 0);
-    EXPECT_TRUE(data.isEnd());
-    const auto skipped = bridge.takeMessages();
-    EXPECT_GT(skipped.size(), 80u);
-    tools.skipDataToVoiceCommonNode(nullptr, 0);
-    EXPECT_EQ(bridge.takeMessages(), skipped);
+    Content::load(tools, data, Content::voiceCommon);
+    EXPECT_GT(bridge.takeMessages().size(), 80u);
 }
 
 TEST_F(ContentNodes, ATypeBringsItsElementsAgainAfterAVoiceWasRead) {
     Data data;
     live.common.param8.write(VoiceCommonParam8::NumberOfElement, 5);
-    tools.serializeDataFromVoiceCommonNode(&data, 0);
+    Content::writeNode(data, live.common);
     live.initialize(VoiceParameterModel::DrumVoice);
     data.rewind();
-    tools.deserializeDataToVoiceCommonNode(&data, 0);
+    Content::load(tools, data, Content::voiceCommon);
     EXPECT_EQ(live.common.param8.value(VoiceCommonParam8::NumberOfElement), 5);
 
     const auto drum = VoiceParameterModel::DrumVoice;
@@ -257,28 +250,16 @@ TEST_F(ContentNodes, ATypeBringsItsElementsAgainAfterAVoiceWasRead) {
     EXPECT_EQ(live.common.param8.value(VoiceCommonParam8::NumberOfElement), 73);
 }
 
-TEST_F(ContentNodes, AnElementOfANormalVoiceKeepsItsWave) {
-    auto& element = *live.elements.getElement(1);
-    for (const auto type : {VoiceParameterModel::NormalVoice, VoiceParameterModel::DrumVoice}) {
-        element.param8.write(VoiceElementParam8::WaveSelect, 1);
-        element.param16.write(0, 99);
-        element.param8.write(VoiceElementParam8::AegAttackTime, 3);
-        tools.initializeDataToVoiceElementNode(0, 1, type);
-        EXPECT_EQ(element.param16.value(0) == 99, type == VoiceParameterModel::NormalVoice);
-        EXPECT_NE(element.param8.value(VoiceElementParam8::AegAttackTime), 3);
-    }
-}
-
 TEST_F(ContentNodes, ARecordThatDoesNotFitChangesNothing) {
     Data data;
-    tools.serializeDataFromVoiceAuditionNode(&data, 0);
+    Content::writeNode(data, live.audition);
     data.rewind();
     live.common.name.setString("Kept", false);
-    tools.deserializeDataToVoiceCommonNode(&data, 0); // a shorter record
+    Content::load(tools, data, Content::voiceCommon); // a shorter record
     EXPECT_EQ(live.common.name.getString(), "Kept");
     EXPECT_TRUE(data.isEnd());
     data.rewind();
-    tools.deserializeDataToVoiceElementNode(&data, 0, 73); // no such element
+    Content::load(tools, data, Content::voiceElement, {0, 73}); // no such element
     EXPECT_TRUE(data.isEnd());
 }
 

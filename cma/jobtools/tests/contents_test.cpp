@@ -31,31 +31,29 @@ protected:
     std::string name;
 };
 
-TEST_F(Contents, AreNamedAsGivenOrAsTheEditedProgramIs) {
-    constexpr std::uint32_t voice = 0x3F0803;
-    auto& common = tools.getVoiceModel(2)->common;
-    common.name.setString("Glass Harp", false);
-    common.param8.write(VoiceCommonParam8::VoiceCategory1Main, 2);
-    common.param8.write(VoiceCommonParam8::VoiceCategory1Sub, 1);
-    EXPECT_EQ(tools.setVoiceContentName(voice, 2, nullptr, 0, 0, 0, 0), JOB::Result_Success);
-    const auto ofModel = nameOf(ContSrv::ContType_Voice, voice);
-    EXPECT_TRUE(ofModel.ends_with(":Glass Harp")) << ofModel;
-    EXPECT_EQ(tools.setVoiceContentName(voice, 0, "Glass Harp", 2, 1, 0, 0), JOB::Result_Success);
-    EXPECT_EQ(nameOf(ContSrv::ContType_Voice, voice), ofModel);
+TEST_F(Contents, AreNamedAsTheProgramIs) {
+    constexpr std::uint32_t number = 0x3F0803;
+    auto& voice = *tools.getVoiceModel(2);
+    voice.common.name.setString("Glass Harp", false);
+    voice.common.param8.write(VoiceCommonParam8::VoiceCategory1Main, 2);
+    voice.common.param8.write(VoiceCommonParam8::VoiceCategory1Sub, 1);
+    EXPECT_EQ(tools.setVoiceContentName(number, voice), JOB::Result_Success);
+    EXPECT_EQ(nameOf(ContSrv::ContType_Voice, number), "33:Glass Harp");
 
-    tools.getRemoteModel()->common.vstiName.setString("Rack", false);
-    EXPECT_EQ(tools.setRemoteContentName(7, "AB", nullptr), JOB::Result_Success);
-    EXPECT_EQ(nameOf(ContSrv::ContType_Remote, 7), "AB           Rack        ");
-    EXPECT_EQ(tools.setRemoteContentName(7, "A name that is too long", "Another one of them"),
-              JOB::Result_Success);
-    EXPECT_EQ(nameOf(ContSrv::ContType_Remote, 7), "A name that iAnother one ");
+    auto& remote = *tools.getRemoteModel();
+    const auto nameRemote = [&](const char* templateName, const char* vstiName) {
+        remote.common.templateName.setString(templateName, false);
+        remote.common.vstiName.setString(vstiName, false);
+        EXPECT_EQ(tools.setRemoteContentName(7, remote), JOB::Result_Success);
+        return nameOf(ContSrv::ContType_Remote, 7);
+    };
+    EXPECT_EQ(nameRemote("AB", "Rack"), "AB           Rack        ");
+    EXPECT_EQ(nameRemote("A name that is too long", "Another one of them"), "A name that iAnother one ");
 }
 
 TEST_F(Contents, AnswerTheirNamesAlsoWhenTheyAreEmpty) {
-    EXPECT_EQ(tools.getVoiceContentName(0x3F0804, name), JOB::Result_Success);
-    EXPECT_FALSE(name.empty());
-    EXPECT_EQ(tools.getArpeggioContentName(8192 + 3, name), JOB::Result_Success);
-    EXPECT_EQ(tools.getArpeggioContentName(8192 + 256, name), JOB::Result_UnknownError);
+    EXPECT_EQ(tools.getArpeggioContentName(3, 1, name), JOB::Result_Success);
+    EXPECT_EQ(tools.getArpeggioContentName(256, 1, name), JOB::Result_UnknownError);
     EXPECT_EQ(tools.getWaveformContentName(0, 2, name), JOB::Result_ArgumentError);
 }
 
@@ -75,7 +73,7 @@ TEST_F(Contents, KeepWhatIsGivenBackToTheirFiles) {
 TEST_F(Contents, OfMixingVoicesAreCountedWhereTheyAreStored) {
     const auto store = [&](std::uint32_t multi, std::uint32_t part) {
         const auto number = assistant.getWork()->getMixingVoiceNumber(ContSrv::ContType_Multi, multi, part);
-        return tools.setVoiceContentName(number, 0, "Mixed", 0, 0, 0, 0);
+        return tools.setVoiceContentName(number, *tools.getVoiceModel(0));
     };
     for (std::uint32_t multi = 0; multi < 16; ++multi)
         for (std::uint32_t part = 0; part < 16; ++part) {

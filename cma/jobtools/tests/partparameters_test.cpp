@@ -23,14 +23,14 @@ protected:
         tools.getMultiModel()->initialize(false);
         for (const auto& [element, value] : voiceValues) voice.write(element, value);
         state.setGeneralState(StmcSrv::StateTyp_GeneralMulti);
-        tools.changeStatusSendTgiType(true);
+        action.setStatus(ActionStatus_VoiceTransfer);
     }
 
     // What the part and the voice were told, once the voice was transferred.
     std::string transfer(std::uint8_t voiceType) {
         partNews.take();
         voiceNews.take();
-        tools.storeTgBulkVoice(Part, voiceType, false);
+        tools.storeTgBulkVoice(Part, voiceType);
         return partNews.take() + " | " + voiceNews.take();
     }
 
@@ -89,7 +89,7 @@ TEST_F(PartParameters, FollowTheVoiceAsFarAsThePartWantsThat) {
     EXPECT_EQ(transfer(VoiceParameterModel::NormalVoice),
               "7=28 8=29 43=7 45=9 46=64 53=16 17=70 56=17 57=18 56=17 57=18 | 36=15 35=14");
     EXPECT_EQ(transfer(VoiceParameterModel::DrumVoice), "45=64 17=64 56=17 57=18 | 36=15 35=14");
-    EXPECT_TRUE(tools.isStatusSendTgiType());
+    EXPECT_TRUE(action.isStatus(ActionStatus_VoiceTransfer));
 }
 
 TEST_F(PartParameters, OfAMultiThatIsLoadedComeFirst) {
@@ -106,9 +106,9 @@ TEST_F(PartParameters, AreStoredInTheVoice) {
     part.write(MultiPartParam8::AegSustainLevel, 100);
     part.write(MultiPartParam8::FilterCutoffFrequency, 101);
     voiceNews.take();
-    tools.copyPartParamWithDrumVoiceStore(Part);
+    tools.copyPartParamToVoice(Part, VoiceParameterModel::DrumVoice);
     EXPECT_EQ(voiceNews.take(), "25=1 31=0 32=64 30=1 28=66 29=62 7=64 15=101 16=64 17=64 18=64");
-    tools.copyPartParamWithNormalVoiceStore(Part);
+    tools.copyPartParamToVoice(Part, VoiceParameterModel::NormalVoice);
     EXPECT_EQ(voiceNews.take(), "9=100 6=64");
 }
 
@@ -117,13 +117,14 @@ TEST_F(PartParameters, OfAPerformanceScaleTheSends) {
     const auto sendOf = [&](std::uint8_t ofMulti, std::uint8_t ofPart) {
         common.write(MultiCommonParam8::ReverbSend, ofMulti);
         part.write(MultiPartParam8::ReverbSend, ofPart);
-        return tools.getPartReverbSendLevel(Part);
+        const auto told = transfer(VoiceParameterModel::NormalVoice);
+        return told.substr(told.rfind(' ') + 1);
     };
-    EXPECT_EQ(sendOf(64, 127), 127);
+    EXPECT_EQ(sendOf(64, 127), "35=127");
     state.setGeneralState(StmcSrv::StateTyp_GeneralPerformance);
-    EXPECT_EQ(sendOf(64, 127), 64);
-    EXPECT_EQ(sendOf(127, 1), 1);
-    EXPECT_EQ(sendOf(126, 1), 0);
+    EXPECT_EQ(sendOf(64, 127), "35=64");
+    EXPECT_EQ(sendOf(127, 1), "35=1");
+    EXPECT_EQ(sendOf(126, 1), "35=0");
 }
 
 TEST_F(PartParameters, TheControllerResetComesBackAsTheUserHasIt) {
@@ -141,13 +142,11 @@ TEST_F(PartParameters, TheControllerResetComesBackAsTheUserHasIt) {
 }
 
 TEST_F(PartParameters, TheInstrumentHearsOfStoresByTheUserOnly) {
-    tools.sendSysExGeneralOperateStoreMultiNumber(5);
+    const auto storeMulti = &SendMessageTools::sendSysExGeneralOperateStoreMultiNumber;
+    tools.sendStore(storeMulti, std::uint8_t{5});
     EXPECT_EQ(bridge.takeMessages(), std::vector<std::string>{"F0 7D 10 7F 0D 70 00 09 05 F7"});
     const GroupIdScope silent(groupId, GroupId_Silent);
-    tools.sendSysExGeneralOperateStoreMultiNumber(5);
-    tools.sendSysExGeneralOperateStoreSystem();
-    tools.sendSysExGeneralOperateStoreMultiCurrent();
-    tools.sendSysExGeneralOperateStoreInformationMessage(1, 2, 3);
+    tools.sendStore(storeMulti, std::uint8_t{5});
     EXPECT_TRUE(bridge.takeMessages().empty());
 
     // In demo mode, a new multi is a new demo.

@@ -12,7 +12,7 @@ namespace {
 // Keeps what it is asked for, each item of the argument as a number.
 class RecordingJob : public JobReceiver {
 public:
-    RecordingJob() : JobReceiver(nullptr, EvtTyp_ReflectOfVoice) {}
+    RecordingJob() : JobReceiver(EvtTyp_ReflectOfVoice) {}
 
     std::uint32_t execEvent(EvtSrv::MemoryHolder* arg, EvtSrv::MemoryHolder*) override {
         std::vector<std::uint32_t> items;
