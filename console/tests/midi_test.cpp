@@ -1,4 +1,5 @@
 #include "base/ydebug.h"
+#include "bulk-dump-assistant/bda/bulkexecuterfiledump.h"
 #include "console/cidentityrequest.h"
 #include "console/cmeternotifier.h"
 #include "console/cmidireceive.h"
@@ -86,6 +87,7 @@ protected:
     MidiTest() {
         console->set(kEditorState::kOnline, 2);
         host.preferences.setValue(0, 3);
+        console->MAPI_setPortsFromPreferences();
     }
 
     void receive(const Message& message) {
@@ -209,6 +211,53 @@ TEST_F(MidiTest, NotesLevelsAndChangesAreTold) {
     const Message control{0xB0, 7, 100};
     EXPECT_EQ(console->MAPI_readMIDIFromPort(0, control.data(), 3, false, true), E_FAIL);
     EXPECT_EQ(console->MAPI_readMIDIFromPort(1, control.data(), 0, false, false), E_FAIL);
+}
+
+TEST_F(MidiTest, WhatIsDoneAtTheInstrumentIsShownAndNothingGoesBack) {
+    using namespace kMultiPartVoice;
+    const struct {
+        Message message;
+        ParameterAddress parameter;
+        int value;
+    } cases[] = {
+        {change({0x37, 0x02, 0x0E}, {0x40}), kMultiPartParam8::kVolume, 0x40},
+        {change({0x37, 0x02, 0x03}, {5}), kProgramNumber, 5},
+        {change({0x70, 0x00, 0x00}, {2, 1, 7}), kProgramNumber, 7},
+        {change({0x70, 0x00, 0x00}, {2, 2, 7}), kBankSelectLsb, 2},
+        {change({0x70, 0x00, 0x00}, {2, 1}), kBankSelectLsb, 2},
+    };
+    takeSent();
+    for (const auto& test : cases) {
+        receiveAndWait(test.message);
+        EXPECT_EQ(console->get(test.parameter.at(2)), test.value) << &test - cases;
+    }
+    EXPECT_TRUE(takeSent().empty());
+
+    // The first report after the editor's own choice is its echo.
+    console->startVoiceSelectTimer(2);
+    for (const std::uint8_t program : {8, 9}) {
+        receiveAndWait(change({0x37, 0x02, 0x03}, {program}));
+        EXPECT_EQ(console->get(kProgramNumber.at(2)), program == 8 ? 7 : 9);
+    }
+}
+
+TEST_F(MidiTest, StoredVoicesArriveWithoutAnEndAndStayWhenItComesLate) {
+    constexpr int mixingVoices = 16;
+    Message data;
+    for (const QByteArray& field : {QByteArray("Bass"), QByteArray(1676, 0)}) {
+        const auto encoded = BDA::BulkExecuterFileDump::encode(
+            {reinterpret_cast<const std::uint8_t*>(field.data()), static_cast<std::size_t>(field.size())});
+        data.push_back(static_cast<std::uint8_t>(encoded.size() >> 7));
+        data.push_back(encoded.size() & 0x7F);
+        data.insert(data.end(), encoded.begin(), encoded.end());
+    }
+    for (const Message& message : {makeMessage(MessageKind::BulkDump, 3, {0x0C, 0x31, 0x00}, data),
+                                   makeMessage(MessageKind::BulkDump, 3, {0x11, 0x01, 0x00})}) {
+        receiveAndWait(message);
+        QString name;
+        EXPECT_EQ(console->getVoiceName(mixingVoices, 0, name), S_OK);
+        EXPECT_EQ(name, "Bass");
+    }
 }
 
 TEST_F(MidiTest, TheIdentityOfTheInstrumentIsAskedForOnceItShowsItself) {
