@@ -74,7 +74,7 @@ void Page::draw(QPainter& painter) const {
     QLinearGradient ground(0, 0, 0, m_form.size.height());
     ground.setColorAt(0, QColor(43, 44, 46));
     ground.setColorAt(1, QColor(33, 34, 36));
-    painter.fillRect(QRect(QPoint(), m_form.size), ground);
+    if (m_form.surface == Forms::Surface::ground) painter.fillRect(QRect(QPoint(), m_form.size), ground);
 
     drawRows(painter, true);
     for (const Forms::Strips& strips : m_form.strips) {

@@ -13,6 +13,7 @@ Strips lists();
 Strips sliders();
 Strips graphs();
 Strips hostPictures();
+Strips navigation();
 Strips pages();
 
 } // namespace Art

@@ -47,6 +47,7 @@ void CUserInterfaceServer::buildMenus() {
     QPalette palette = m_menuBar->palette();
     palette.setBrush(QPalette::Window, NS_Utilities::loadPixmap(":/img/common/brvd_bak_menu_bar.png"));
     m_menuBar->setPalette(palette);
+    m_menuBar->setAutoFillBackground(true);
     m_menuBar->setStyle(&m_menuStyle);
     m_menuBar->setFont(NS_Utilities::menuFont());
     m_menuBar->setFixedSize(menuBarSize);

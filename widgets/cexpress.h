@@ -15,6 +15,7 @@ class SONORAK_WIDGETS_EXPORT CExpress : public QObject {
     LOOK(Qt::Alignment, alignment, setAlignment, Qt::AlignCenter)
     LOOK(bool, trim, setTrim, false)
     LOOK(QString, trimLabel, setTrimLabel, {})
+    Q_PROPERTY(QFont font READ font WRITE setFont)
 
 public:
     explicit CExpress(QWidget* parent);

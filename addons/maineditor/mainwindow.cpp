@@ -32,6 +32,7 @@ namespace {
 constexpr QSize windowSize(1014, 655);
 constexpr QPoint mixerPlace(0, 21);
 constexpr int syncHoldOffMilliseconds = 15000;
+constexpr QColor ground(43, 44, 46); // that of the pages at their top
 constexpr QColor lockColour(255, 153, 0, 153), waitColour(255, 153, 0, 51);
 
 // The window's place in its documents: little-endian, unused bytes written as 0.
@@ -57,6 +58,7 @@ MainEditorIEditorExtensions::MainEditorIEditorExtensions(AddOn& owner)
       m_waitOverlay(m_overlays, ":/img/common/brvd_txt_please_wait.png", waitColour) {
     setObjectName("MainEditor");
     setFixedSize(windowSize);
+    setPalette(QPalette(ground));
     setAutoFillBackground(true);
     m_partChannels.fill(-1);
     m_noteChannels.fill(-1);

@@ -2,6 +2,7 @@
 
 #include "addons/maineditor/ceditor.h"
 #include "addons/maineditor/panels.h"
+#include "widgets/forms/ui_partcommongeneral.h"
 
 #include <algorithm>
 #include <string_view>
@@ -20,13 +21,23 @@ template <class Class>
 auto screen(MainEditorIEditorExtensions& mainWindow) -> CEditor* {
     return new Class(&mainWindow);
 }
+// A form that needs nothing but its controls.
+template <class Base, class Form>
+class FormScreen final : public Base {
+public:
+    explicit FormScreen(MainEditorIEditorExtensions* mainWindow) : Base(mainWindow) { m_ui.setupUi(this); }
+
+private:
+    Form m_ui;
+};
+
 template <class Class>
 auto mixer(MainEditorIEditorExtensions& mainWindow) -> Mixer* {
     return new Class(mainWindow);
 }
 
 constexpr Place<CEditor> screens[] = {
-    {"PartCommonGeneral", screen<CPartEditor>},
+    {"PartCommonGeneral", screen<FormScreen<CPartEditor, Ui::PartCommonGeneral>>},
     {"PartCommonArpeggiator", screen<CPartEditor>},
     {"PartCommonControlSet", screen<CPartEditor>},
     {"PartCommonLFO", screen<CPartEditor>},

@@ -1,50 +1,111 @@
 #include "addons/maineditor/treeandinfo.h"
 
+#include "addons/maineditor/filters.h"
+#include "addons/maineditor/treemulticommon.h"
+#include "addons/maineditor/treepart.h"
+#include "console/zentraimemapi.h"
+#include "host/memapi/iprefsquery.h"
 #include "widgets/clabeldisplay.h"
 #include "widgets/conoffbutton.h"
 
-TreeAndInfo::TreeAndInfo(QWidget& parent, MainEditorIEditorExtensions&) : CBgFrame(&parent) {
-    resize(203, 540);
-    slideButton()->setGeometry(9, 4, 25, 25);
-    information()->setGeometry(21, 453, 173, 77);
+#include <algorithm>
+
+namespace {
+
+constexpr int informationShown = 519; // the preference
+constexpr QPoint treePlace(0, 31);
+
+} // namespace
+
+TreeAndInfo::TreeAndInfo(QWidget& parent, MainEditorIEditorExtensions& mainWindow)
+    : CBgFrame(&parent), m_window(mainWindow), m_multiCommon(new TreeMultiCommon(this, mainWindow)),
+      m_part(new TreePart(this, mainWindow)),
+      m_audioInput(new TreeADTessnet(this, mainWindow)), m_trees{m_multiCommon, m_part, m_audioInput} {
+    m_ui.setupUi(this);
+    m_ui.slideScreenButton->setCheckable(true);
+    for (NavigationTree* tree : m_trees) tree->move(treePlace);
+    connect(m_ui.infoButton, &QAbstractButton::toggled, this, &TreeAndInfo::infoVisible);
+    installEventFilter(new CEditEventFilter(&mainWindow, this));
 }
-void TreeAndInfo::setMemAPI(ZentraIMemAPI*) {}
-void TreeAndInfo::refresh() {}
+
+void TreeAndInfo::setMemAPI(ZentraIMemAPI* memAPI) {
+    m_memAPI = memAPI;
+    for (NavigationTree* tree : m_trees) tree->setMemAPI(memAPI);
+    if (const auto shown = memAPI->preference(informationShown)) m_ui.infoButton->setChecked(*shown != 0);
+}
+
+void TreeAndInfo::infoVisible(bool visible) {
+    m_ui.info->setVisible(visible);
+    IPrefsQuery* preferences = m_memAPI ? m_memAPI->MAPI_prefs() : nullptr;
+    if (!preferences || (preferences->number(informationShown) != 0) == visible) return;
+    preferences->setValue(informationShown, int(visible));
+    QSettings settings(QSettings::UserScope, "VELTRIX", "SonorakEditor");
+    preferences->writeSettings(&settings);
+}
+
+void TreeAndInfo::refresh() {
+    for (NavigationTree* tree : m_trees) tree->refresh();
+}
+
+void TreeAndInfo::show(NavigationTree* tree) {
+    if (tree == m_shown) return;
+    m_shown = tree;
+    for (NavigationTree* other : m_trees)
+        if (other != tree) other->selected(false);
+    tree->selected(true);
+}
+
+void TreeAndInfo::setMultiCommon() {
+    show(m_multiCommon);
+}
+void TreeAndInfo::setPart(int part) {
+    m_part->setPart(part);
+    show(m_part);
+}
+void TreeAndInfo::setADTessnet(int audioInput) {
+    m_audioInput->setPart(audioInput);
+    show(m_audioInput);
+}
+
+void TreeAndInfo::compareMode(bool on) {
+    for (NavigationTree* tree : m_trees) tree->compareMode(on);
+}
+void TreeAndInfo::voiceMode(bool voice) {
+    for (NavigationTree* tree : m_trees) tree->voiceMode(voice);
+}
+void TreeAndInfo::arpeggioLibraryOpen(bool open) {
+    m_part->arpeggioLibraryOpen(open);
+}
+void TreeAndInfo::waveLibraryOpen(bool open, int element) {
+    m_part->waveLibraryOpen(open, element);
+}
+
 void TreeAndInfo::saveState(QDataStream& stream) const {
-    for (int i = 0; i < 13; ++i) stream << qint32(0);
+    stream << qint32(std::ranges::find(m_trees, m_shown) - std::begin(m_trees));
+    m_multiCommon->saveState(stream);
+    m_part->saveState(stream);
+    stream << qint32(m_audioInput->effectPage());
 }
+
 void TreeAndInfo::restoreState(QDataStream& stream) {
-    qint32 value;
-    for (int i = 0; i < 13; ++i) stream >> value;
+    qint32 shown = 0, effectPage = 0;
+    stream >> shown;
+    m_multiCommon->restoreState(stream);
+    m_part->restoreState(stream);
+    stream >> effectPage;
+    m_audioInput->setEffectPage(effectPage);
+    if (shown >= 0 && shown < std::ssize(m_trees)) show(m_trees[shown]);
 }
+
 bool TreeAndInfo::canCopy() const {
-    return false;
+    return m_shown == m_part && m_part->canCopy();
 }
 bool TreeAndInfo::canPaste() const {
-    return false;
+    return m_shown == m_part && m_part->canPaste();
 }
-void TreeAndInfo::copy() {}
-void TreeAndInfo::paste() {}
-COnOffButton* TreeAndInfo::slideButton() const {
-    static QPointer<COnOffButton> b;
-    if (!b) {
-        b = new COnOffButton(const_cast<TreeAndInfo*>(this));
-        b->setCheckable(true);
-    }
-    return b;
+void TreeAndInfo::copy() {
+    if (canCopy()) m_part->copy();
 }
-CLabelDisplay* TreeAndInfo::information() const {
-    static QPointer<CLabelDisplay> b;
-    if (!b) {
-        b = new CLabelDisplay(const_cast<TreeAndInfo*>(this));
-        b->setForegroundColor(QColor(255, 102, 102));
-    }
-    return b;
+void TreeAndInfo::paste() {
+    if (canPaste()) m_part->paste();
 }
-void TreeAndInfo::setMultiCommon() {}
-void TreeAndInfo::setPart(int) {}
-void TreeAndInfo::setADTessnet(int) {}
-void TreeAndInfo::compareMode(bool) {}
-void TreeAndInfo::voiceMode(bool) {}
-void TreeAndInfo::arpeggioLibraryOpen(bool) {}
-void TreeAndInfo::waveLibraryOpen(bool, int) {}

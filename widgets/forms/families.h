@@ -219,3 +219,5 @@ inline constexpr Family velocitySense = Family{Kind::velocitySense, greenLine}.w
 inline constexpr Family frame{Kind::frame, {}};
 
 } // namespace Forms
+
+#include "widgets/forms/windowfamilies.h"

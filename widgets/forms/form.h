@@ -18,7 +18,7 @@
 // A new form is a table, such as partcommongeneral.def, and its class in the list of CMakeLists.txt. In a
 // table stand, in this order:
 //
-//   SIZE(width, height)
+//   SIZE(width, height, overAnotherPage)             the last one where the page below shows through
 //   BACKGROUND(picture)                              one for each mode
 //   SECTION(place, title, mode)                      a panel behind controls; title and mode may be missing
 //   STRIPS(&Form, first place, distance, number)     copies of a smaller form, one below the other
@@ -182,6 +182,10 @@ struct Strips {
     int number = 0;
 };
 
+// What the page of a form draws where it has no section.
+enum class Surface { ground, nothing };
+inline constexpr Surface overAnotherPage = Surface::nothing;
+
 struct Form {
     constexpr const Control* control(std::string_view called) const {
         for (const Control& control : controls) {
@@ -192,6 +196,7 @@ struct Form {
 
     const char* name;
     QSize size;
+    Surface surface;
     std::span<const Picture> backgrounds;
     std::span<const Section> sections;
     std::span<const Strips> strips;

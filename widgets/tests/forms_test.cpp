@@ -21,7 +21,7 @@ constexpr Control rows[] = {
     {"volume", "box", texts, {1, 2, 30, 31}, "FE/kVolume", Setting{"formatLabel", "%.1f"}, Named{"level"}},
     {"pan", nullptr, texts, {3, 4, 30, 31}, "%1/kPan"},
 };
-constexpr Form form{"Mixer", {300, 200}, {}, {}, {}, rows};
+constexpr Form form{"Mixer", {300, 200}, {}, {}, {}, {}, rows};
 
 class Shouting : public QTranslator {
 public:

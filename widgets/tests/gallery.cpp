@@ -70,7 +70,7 @@ public:
         if (family.kind == Forms::Kind::fader) addWell(place.adjusted(7, 3, -7, -3));
         if (family.kind == Forms::Kind::rangeSlider) addWell(place.adjusted(3, 5, -3, -5));
         const Forms::Control row(caption, nullptr, family, place, nameOf(parameter));
-        const Forms::Form form{m_name, this->size(), {}, {}, {}, {&row, 1}};
+        const Forms::Form form{m_name, this->size(), {}, {}, {}, {}, {&row, 1}};
         const Forms::Made made = Forms::makeControl(row, *this);
         Forms::translateControl(form, row, *made.object);
         return *static_cast<Control*>(made.control);
