@@ -2,15 +2,11 @@
 #include "host/app/editorprogram.h"
 #include "instrument/democheck.h"
 #include "instrument/instrumentcable.h"
-#include "instrument/panel.h"
+#include "instrument/panelinput.h"
 
-#include <QSocketNotifier>
 #include <QTemporaryDir>
 
-#include <unistd.h>
-
 #include <cstdio>
-#include <iostream>
 #include <optional>
 
 // The editor with an instrument in software at the other end, for a computer without MIDI. Lines on the
@@ -27,13 +23,8 @@ int main(int argc, char* argv[]) {
     std::optional<DemoCheck> check;
     if (checks) check.emplace(host, cable.instrument(), *cable.driver());
 
-    QSocketNotifier panel(STDIN_FILENO, QSocketNotifier::Read);
-    panel.setEnabled(!checks);
-    QObject::connect(&panel, &QSocketNotifier::activated, [&] {
-        std::string line;
-        if (!std::getline(std::cin, line)) return panel.setEnabled(false);
-        if (!line.empty() && !operate(cable.instrument(), line)) std::cout << panelGuide << std::endl;
-    });
+    std::optional<PanelInput> panel;
+    if (!checks) panel.emplace(cable.instrument());
     const int code = host.run();
     if (!checks) return code;
     if (check->failure()) std::fprintf(stderr, "After a minute still waiting for %s.\n", check->failure());

@@ -1,9 +1,14 @@
-// Shows every control of the editor, on a small parameter memory.
+// Shows every control of the editor on a small parameter memory, and every form on a console with an
+// instrument in software.
 //
-//     widgets-gallery            opens the pages as windows
+//     widgets-gallery            opens the pages as windows; a line on the standard input is done at the instrument
 //     widgets-gallery FOLDER     leaves a picture of each page there
 
 #include "art/fonts.h"
+#include "console/tests/console.h"
+#include "console/tests/testhost.h"
+#include "instrument/instrumentcable.h"
+#include "instrument/panelinput.h"
 #include "utilities/text.h"
 #include "widgets/c2bandeqcurve.h"
 #include "widgets/c3bandeqcurve.h"
@@ -32,8 +37,9 @@
 #include "widgets/ctwinslider.h"
 #include "widgets/cvelocitysense.h"
 #include "widgets/cvpopup.h"
+#include "widgets/forms/allforms.h"
 #include "widgets/forms/families.h"
-#include "widgets/forms/ui_partcommongeneral.h"
+#include "widgets/forms/ui.h"
 #include "widgets/tests/showroom.h"
 
 #include <QApplication>
@@ -233,21 +239,26 @@ void showEqualisers(Page& page) {
                                    gain(10), frequency(220), q, shelf});
 }
 
-class GeneralScreen : public CBgFrame {
+// A form as its table has it.
+class FormScreen : public CBgFrame, private Forms::Ui {
 public:
-    explicit GeneralScreen(PlainMemory& memory) {
-        furnish(memory, Forms::PartCommonGeneral);
-        m_ui.setupUi(this);
-        setWindowTitle("General screen");
-        CVelocitySense* graph = m_ui.velocitySenseGraph;
-        connect(m_ui.senseOffsetSlider, &CFader::changePos, graph, &CVelocitySense::offsetDrawLinePos);
-        connect(m_ui.senseOffsetSlider, &CFader::valueChanged, graph, &CVelocitySense::offsetValue);
-        connect(m_ui.senseDepthSlider, &CFader::valueChanged, graph, &CVelocitySense::depthValue);
-        m_ui.voiceNameEdit->setText("Warm Concert Grand"); // the memory has only numbers
-    }
+    explicit FormScreen(const Forms::Form& form) : Ui(form) {
+        begin(*this, "kMulti");
+        for (std::size_t i = 0; i < form.controls.size(); ++i) {
+            void* control;
+            take(control);
+        }
+        end(*this);
+        setWindowTitle(form.name);
 
-private:
-    Ui_PartCommonGeneral m_ui;
+        auto* graph = findChild<CVelocitySense*>();
+        const auto* offset = findChild<CFader*>("senseOffsetSlider");
+        const auto* depth = findChild<CFader*>("senseDepthSlider");
+        if (!graph || !offset || !depth) return;
+        connect(offset, &CFader::changePos, graph, &CVelocitySense::offsetDrawLinePos);
+        connect(offset, &CFader::valueChanged, graph, &CVelocitySense::offsetValue);
+        connect(depth, &CFader::valueChanged, graph, &CVelocitySense::depthValue);
+    }
 };
 
 template <class Graph>
@@ -480,15 +491,27 @@ int main(int argc, char** argv) {
         show(sliders);
         sliders.startRow();
     }
+    std::vector<QWidget*> pages{&controls, &graphs, &filters, &sliders};
+    for (QWidget* page : pages) memory.MAPI_assignServer(page, 0);
 
-    GeneralScreen general(memory);
-    QWidget* const pages[] = {&controls, &graphs, &filters, &sliders, &general};
+    InstrumentCable cable;
+    const Console console;
+    const TestHost host(*console, *cable.driver());
+    console->set(kEditorState::kOnline, 2);
+    std::deque<FormScreen> forms;
+    for (const Forms::Form* form : Forms::all) {
+        pages.push_back(&forms.emplace_back(*form));
+        console->assignProxyPart(pages.back(), 0);
+    }
+
     for (QWidget* page : pages) {
         NS_Utilities::adjustFont(page);
-        memory.MAPI_assignServer(page, 0);
         page->show();
     }
-    if (argc < 2) return QApplication::exec();
+    if (argc < 2) {
+        const PanelInput panel(cable.instrument());
+        return QApplication::exec();
+    }
     const QDir folder(argv[1]);
     for (QWidget* page : pages) save(page->grab(), folder, page->windowTitle());
     for (CVPopup* list : controls.findChildren<CVPopup*>()) {

@@ -1,0 +1,55 @@
+// The editor and its instrument at work on the same programs.
+
+#include "console/tests/console.h"
+#include "console/tests/testhost.h"
+#include "console/zentraqobject.h"
+#include "instrument/instrumentcable.h"
+#include "widgets/cbgframe.h"
+#include "widgets/forms/ui_partcommongeneral.h"
+
+#include <gtest/gtest.h>
+
+#include <QSignalSpy>
+#include <QTest>
+
+class AtTheInstrument : public testing::Test {
+protected:
+    AtTheInstrument() {
+        ui.setupUi(&screen);
+        console->assignProxyPart(&screen, part);
+        console->set(kEditorState::kOnline, 2);
+    }
+
+    // What the screen has to show of a voice: its category and its name.
+    QStringList voiceAt(int bank, int program) {
+        QString entry, category;
+        EXPECT_EQ(console->getVoiceName(bank, program, entry), S_OK);
+        const int code = entry.section(':', 0, 0).toInt();
+        console->getMainCategoryName(code / 16, category);
+        return {category, entry.section(':', -1)};
+    }
+    QStringList shown() { return {ui.category1->text(), ui.voiceNameEdit->text()}; }
+
+    static constexpr int part = 3;
+    InstrumentCable cable;
+    Console console;
+    const TestHost host{*console, *cable.driver()};
+    CBgFrame screen;
+    Ui::PartCommonGeneral ui;
+};
+
+TEST_F(AtTheInstrument, AnotherVoiceIsShownAtOnceWhereverItIsChosen) {
+    const auto before = shown();
+    EXPECT_EQ(console->sendPartVoiceSelect(part, 63, 2, 10, true, false), S_OK);
+    EXPECT_EQ(shown(), voiceAt(2, 10));
+    EXPECT_NE(shown(), before);
+    EXPECT_EQ(console->get(kEditFlag::kVoice.at(part)), 0);
+
+    QSignalSpy changed(console->face(), &ZentraQObject::voiceChanged);
+    for (const std::initializer_list<std::uint8_t> bytes :
+         {{0x37, part, 0x01, 63}, {0x37, part, 0x02, 32}, {0x37, part, 0x03, 7}})
+        cable.instrument().operate(bytes);
+    EXPECT_TRUE(QTest::qWaitFor([&] { return shown() == voiceAt(14, 7); }));
+    EXPECT_FALSE(changed.isEmpty());
+    EXPECT_EQ(console->get(kVoiceCommon::kType.at(part)), 1);
+}
