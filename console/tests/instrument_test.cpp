@@ -5,6 +5,8 @@
 #include "console/zentraqobject.h"
 #include "instrument/instrumentcable.h"
 #include "widgets/cbgframe.h"
+#include "widgets/cnameeditor.h"
+#include "widgets/cvpopup.h"
 #include "widgets/forms/ui_partcommongeneral.h"
 
 #include <gtest/gtest.h>
@@ -46,9 +48,9 @@ TEST_F(AtTheInstrument, AnotherVoiceIsShownAtOnceWhereverItIsChosen) {
     EXPECT_EQ(console->get(kEditFlag::kVoice.at(part)), 0);
 
     QSignalSpy changed(console->face(), &ZentraQObject::voiceChanged);
-    for (const std::initializer_list<std::uint8_t> bytes :
-         {{0x37, part, 0x01, 63}, {0x37, part, 0x02, 32}, {0x37, part, 0x03, 7}})
-        cable.instrument().operate(bytes);
+    constexpr std::uint8_t selection[][4] = {
+        {0x37, part, 0x01, 63}, {0x37, part, 0x02, 32}, {0x37, part, 0x03, 7}};
+    for (const auto& bytes : selection) cable.instrument().operate(bytes);
     EXPECT_TRUE(QTest::qWaitFor([&] { return shown() == voiceAt(14, 7); }));
     EXPECT_FALSE(changed.isEmpty());
     EXPECT_EQ(console->get(kVoiceCommon::kType.at(part)), 1);
