@@ -1,0 +1,197 @@
+#include "console/parameternames.h"
+#include "console/zentraimemapi.h"
+#include "genericeditor/compimpinitialise.h"
+#include "genericeditor/comserver.h"
+#include "genericeditor/cuserinterfaceserver.h"
+#include "genericeditor/tinputoutput.h"
+#include "host/transport/midihost.h"
+#include "instrument/instrumentcable.h"
+#include "platform/classobject.h"
+#include "utilities/application.h"
+#include "utilities/dialogs.h"
+
+#include <QApplication>
+#include <QMenuBar>
+#include <QTest>
+
+#include <gtest/gtest.h>
+
+#include <atomic>
+
+namespace {
+
+const QUuid mainEditor("{95304B36-33F5-4803-B8D7-8DFFC9E2C22B}");
+
+// A host with ports and a window, and the editor in it.
+class PluginHost : public testing::Test {
+protected:
+    void SetUp() override {
+        DllRegisterServer();
+        createInstance(CLSID_SonorakEditor, IID_IMPInitialise, plugin.out());
+        createInstance(CLSID_SonorakEditorPage, IID_IPropertyPage, page.out());
+        std::uint32_t flags = ~0u;
+        ASSERT_EQ(plugin->initialise(static_cast<IMPPortList*>(midi.get()), midi.get(), &flags), S_OK);
+        EXPECT_EQ(flags, IMPInitialise::knownFlags);
+        object = static_cast<CompIMPInitialise*>(plugin.get());
+        console = dynamic_cast<ZentraIMemAPI*>(object->memAPI());
+        frame.resize(1014, 679);
+        frame.show();
+        openPage();
+    }
+    void TearDown() override {
+        page->Deactivate();
+        page.reset();
+        plugin->uninitialise();
+        plugin.reset();
+        EXPECT_TRUE(QTest::qWaitFor([] { return DllCanUnloadNow() == S_OK; }));
+    }
+
+    void openPage() {
+        IUnknown* const objects[] = {plugin.get()};
+        page->SetObjects(objects);
+        EXPECT_EQ(page->Activate(frame.winId(), {0, 0, 1014, 679}), S_OK);
+        EXPECT_EQ(page->Show(true), S_OK);
+        EXPECT_TRUE(QTest::qWaitFor([this] { return window() != nullptr && !window()->isHidden(); }));
+    }
+    QWidget* window() {
+        QWidget* found = nullptr;
+        object->userInterface().findEditorWindow(mainEditor, 1, &found);
+        return found;
+    }
+
+    InstrumentCable cable;
+    const ComPtr<MidiHost> midi = MidiHost::create(cable.driver());
+    QWidget frame;
+    ComPtr<IMPInitialise> plugin;
+    ComPtr<IPropertyPage> page;
+    CompIMPInitialise* object = nullptr;
+    ZentraIMemAPI* console = nullptr;
+};
+
+TEST_F(PluginHost, ShowsTheMainWindowAgainWithAPageThatWasRemoved) {
+    console->set(kPartSoloParam8::kCurrentSelectPart, 4);
+    const QPointer<QWidget> first = window();
+    page->Deactivate();
+    EXPECT_FALSE(first) << "its windows go with the page";
+    EXPECT_EQ(page->Activate(frame.winId(), {0, 0, 1014, 679}), E_FAIL) << "until it knows its object again";
+    openPage();
+}
+
+TEST_F(PluginHost, HasAMenuItemForEachFeatureInTheirOrder) {
+    QMenu* edit = nullptr;
+    ASSERT_EQ(object->userInterface().menu("&Edit", &edit), S_OK);
+    QStringList items;
+    for (const QAction* action : edit->actions())
+        if (QVariantList data = action->data().toList(); data.value(0).toUuid() == mainEditor)
+            items << QString("%1 %2 %3")
+                         .arg(data[1].toInt())
+                         .arg(action->text(), action->shortcut().toString());
+    EXPECT_EQ(items.join('\n').toStdString(),
+              "2 &Undo Ctrl+Z\n3 &Redo Ctrl+Y\n4 &Copy Ctrl+C\n5 &Paste Ctrl+V\n"
+              "6 &Mixing Compare Ctrl+M\n7 &Voice Compare Ctrl+P");
+}
+
+TEST_F(PluginHost, OpensNoWindowWhenTheDesktopIsFull) {
+    page->Deactivate();
+    QString said;
+    NS_Utilities::dialogs().message = [&](QWidget*, auto, const QString&, const QString& text, auto, auto) {
+        said = text;
+        return QMessageBox::Ok;
+    };
+    NS_Utilities::desktopUse().gdiHandles = [] { return 3000; };
+    IUnknown* const objects[] = {plugin.get()};
+    page->SetObjects(objects);
+    page->Activate(frame.winId(), {0, 0, 1014, 679});
+    page->Show(true);
+    EXPECT_TRUE(QTest::qWaitFor([&] { return !said.isEmpty(); }));
+    EXPECT_TRUE(said.startsWith("No more editor windows can be opened")) << said.toStdString();
+    EXPECT_EQ(window(), nullptr);
+    NS_Utilities::desktopUse() = {};
+    NS_Utilities::dialogs() = {};
+}
+
+TEST_F(PluginHost, FindsAnInstrumentThatIsSwitchedOffAndOn) {
+    TInputOutput& port = *object->portObject(1);
+    EXPECT_TRUE(console->portsConnected());
+    const QUuid before = port.portId(0);
+    cable.setPlugged(false);
+    object->notify({hostPortsChanged});
+    EXPECT_FALSE(console->portsConnected());
+    EXPECT_EQ(port.inputNumber(), 0);
+    cable.setPlugged(true);
+    object->notify({hostPortsChanged});
+    EXPECT_TRUE(console->portsConnected());
+    EXPECT_EQ(port.portId(0), before);
+}
+
+// Preferences
+
+class Preferences : public testing::Test {
+protected:
+    QVariant value(int number) {
+        QVariant found;
+        return *preferences.value(&found, number);
+    }
+    QByteArray saved() {
+        QByteArray bytes;
+        QDataStream stream(&bytes, QIODevice::WriteOnly);
+        stream.setVersion(QDataStream::Qt_4_8);
+        preferences.save(stream);
+        return bytes;
+    }
+    HRESULT load(const QByteArray& bytes) {
+        QDataStream stream(bytes);
+        stream.setVersion(QDataStream::Qt_4_8);
+        return preferences.load(stream);
+    }
+
+    EditorIPrefsQuery preferences{[] { return nullptr; }, [](void**) { return E_FAIL; }};
+};
+
+TEST_F(Preferences, HaveDefaultsInBothSets) {
+    for (const bool second : {false, true}) {
+        preferences.selectSet(second);
+        EXPECT_EQ(value(531).toInt(), 100);
+        EXPECT_EQ(value(567).toInt(), 5);
+        EXPECT_EQ(value(8).toString(), QUuid().toString());
+        EXPECT_FALSE(value(99).isValid());
+        preferences.setValue(1, 7);
+    }
+    preferences.selectSet(false);
+    preferences.setValue(1, 8);
+    preferences.selectSet(true);
+    EXPECT_EQ(value(1).toInt(), 7);
+}
+
+TEST_F(Preferences, OfThisComputerStayOutOfDocuments) {
+    constexpr int knobs = 517, other = 1;
+    preferences.setValue(knobs, 3);
+    preferences.setValue(other, 0);
+    const QByteArray document = saved();
+    preferences.setValue(knobs, 2);
+    preferences.setValue(other, 5);
+    EXPECT_EQ(load(document), S_OK);
+    EXPECT_EQ(value(knobs).toInt(), 2);
+    EXPECT_EQ(value(other).toInt(), 0);
+}
+
+TEST_F(Preferences, SurviveADamagedDocument) {
+    preferences.setValue(2, 9);
+    const QByteArray document = saved();
+    preferences.setValue(2, 4);
+    for (const QByteArray& damaged : {document.chopped(3), QByteArray("\xFF\xFF\xFF\xFF"), QByteArray()})
+        EXPECT_EQ(load(damaged), E_FAIL);
+    EXPECT_EQ(value(2).toInt(), 4);
+}
+
+TEST_F(Preferences, ChooseTheMidiPortsByTheirMode) {
+    const QUuid usual = QUuid::createUuid(), detailed = QUuid::createUuid();
+    preferences.setValue(9, usual.toString());
+    preferences.setValue(533, detailed.toString());
+    QUuid port;
+    EXPECT_EQ(*preferences.midiPort(&port, true), usual);
+    preferences.setValue(521, 2);
+    EXPECT_EQ(*preferences.midiPort(&port, true), detailed);
+}
+
+} // namespace
