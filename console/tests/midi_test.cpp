@@ -182,6 +182,27 @@ TEST_F(MidiTest, TheEditorFollowsTheStateOfTheInstrument) {
     }
 }
 
+TEST_F(MidiTest, AnEditIsOneMessageAndWhatTheInstrumentReportsIsNone) {
+    const auto volume = kMultiPartParam8::kVolume.at(2);
+    const auto sentChanges = [&] {
+        std::vector<Message> changes;
+        for (const auto& [port, message] : takeSent())
+            if (changedParameter(message).exists()) changes.push_back(message);
+        return changes;
+    };
+    console->MAPI_setPortsFromPreferences(); // with the device number
+    sentChanges();
+    console->set(volume, 33);
+    const auto sent = sentChanges();
+    ASSERT_EQ(sent.size(), 1u);
+    const Address address = changedParameter(sent[0]);
+    EXPECT_EQ(sent[0], change(address, {33}));
+
+    receiveAndWait(change(address, {44}));
+    EXPECT_EQ(console->get(volume), 44);
+    EXPECT_THAT(sentChanges(), testing::IsEmpty());
+}
+
 TEST_F(MidiTest, NotesLevelsAndChangesAreTold) {
     std::vector<std::vector<int>> told;
     auto* face = console->face();
