@@ -15,84 +15,47 @@ using EditState = AdditionalParameterModel::EditStateParam8;
 constexpr std::uint8_t PartSum = 16;
 constexpr std::uint8_t PerformancePartSum = MultiParameterModel::PerformancePartSum;
 
-// Ends the comparison of a program, which brings the edited one back.
-void endComparison(EditState& block, bool force) {
-    constexpr auto element = EditState::ModeEditCompare;
-    if (block.value(element) == EditState::Comparing) block.write(element, EditState::Edited, force);
+// What was edited can be recalled in its mode, and nothing is marked as edited any more.
+void endEdits(Assistant& assistant) {
+    auto& additional = *assistant.getAdditionalModel();
+    const auto end = [](EditState& state, auto keep) {
+        if (state.value(EditState::ModeEditCompare) != EditState::Edited) return;
+        keep();
+        state.write(EditState::ModeEditCompare, EditState::Unedited);
+    };
+    assistant.getJobs().endTrials();
+    if (assistant.isStateVoice())
+        end(additional.parts.getElement(0)->param8, [&] { assistant.ask(Begin<EvtTyp_JobVoiceRecall>{}); });
+    if (!assistant.isStatePerformance() && !assistant.isStateMulti()) return;
+    end(additional.common.param8, [&] {
+        if (assistant.isStatePerformance())
+            assistant.ask(Begin<EvtTyp_JobPerfRecall>{});
+        else
+            assistant.ask(Begin<EvtTyp_JobMixRecall>{});
+    });
+    for (std::uint16_t part = 0; part < PartSum; ++part)
+        end(additional.parts.getElement(part)->param8, [] {});
 }
 
-// Ends the comparison and then the edit. `keep` makes the edit ready to be recalled.
-template <typename Keep>
-void endEdit(EditState& block, bool force, Keep keep) {
-    constexpr auto element = EditState::ModeEditCompare;
-    endComparison(block, force);
-    if (block.value(element) != EditState::Edited) return;
-    keep();
-    block.write(element, EditState::Unedited, force);
-}
-
-// Whatever was compared, the models take values again.
 void closeProgram(Assistant& assistant, AdditionalParameterModel::ComparableNode& program) {
-    enableModelUpdates(*assistant.getJobTools(), true);
     const std::uint8_t end = 0;
     program.tryComparison.setValue(&end, false);
     assistant.getMultiModel()->common.name.setString("", false);
 }
 
-void exitStateVoice(Assistant& assistant) {
-    auto& additional = *assistant.getAdditionalModel();
-    assistant.getJobTools()->turnoffVoiceMuteSoloSwitch(0);
-    endEdit(additional.parts.getElement(0)->param8, true,
-            [&] { assistant.ask(Begin<EvtTyp_JobVoiceRecall>{}); });
-    enableModelUpdates(*assistant.getJobTools(), true);
-    additional.voice.enableUpdate(true);
-}
-
-void exitStatePerformance(Assistant& assistant) {
-    auto& additional = *assistant.getAdditionalModel();
-    assistant.getJobTools()->turnoffMultiMuteSoloSwitch();
-    endEdit(additional.common.param8, true, [&] { assistant.ask(Begin<EvtTyp_JobPerfRecall>{}); });
-    for (std::uint16_t part = 0; part < PerformancePartSum; ++part) {
-        assistant.getVoiceModel(part)->enableUpdate(false);
-        endEdit(additional.parts.getElement(part)->param8, false, [] {});
-        assistant.getVoiceModel(part)->enableUpdate(true);
-    }
-    closeProgram(assistant, additional.performance);
-}
-
-void exitStateMulti(Assistant& assistant) {
-    auto& additional = *assistant.getAdditionalModel();
-    assistant.getJobTools()->turnoffMultiMuteSoloSwitch();
-    endEdit(additional.common.param8, false, [&] { assistant.ask(Begin<EvtTyp_JobMixRecall>{}); });
-    for (std::uint16_t part = 0; part < PartSum; ++part)
-        endEdit(additional.parts.getElement(part)->param8, false,
-                [&] { assistant.ask(AskForPart<EvtTyp_JobMixVoiceRecall, JOB::Kind_Begin>{part}); });
-    closeProgram(assistant, additional.multi);
-}
-
-void exitStateDemo(Assistant& assistant) {
-    auto& additional = *assistant.getAdditionalModel();
-    endComparison(additional.common.param8, false);
-    for (std::uint16_t part = 0; part < PartSum; ++part)
-        endComparison(additional.parts.getElement(part)->param8, false);
-    enableModelUpdates(*assistant.getJobTools(), true);
-}
-
 void leaveState(Assistant& assistant) {
-    if (assistant.getJobTools()->isComparing()) assistant.getJobs().endTrials();
-    if (assistant.isStateVoice()) {
-        exitStateVoice(assistant);
-    } else if (assistant.isStatePerformance()) {
-        exitStatePerformance(assistant);
-    } else if (assistant.isStateMulti()) {
-        exitStateMulti(assistant);
-    } else if (assistant.isStateDemo()) {
-        exitStateDemo(assistant);
-    } else {
-        auto& common = assistant.getAdditionalModel()->common.param8;
-        common.write(ADD::CommonParam8::CurrentSelectPart, 0);
-        common.write(ADD::CommonParam8::CurrentSelectAudioPart, 1);
-    }
+    auto& additional = *assistant.getAdditionalModel();
+    auto& tools = *assistant.getJobTools();
+    if (assistant.isStateVoice()) tools.turnoffVoiceMuteSoloSwitch(0);
+    if (assistant.isStatePerformance() || assistant.isStateMulti()) tools.turnoffMultiMuteSoloSwitch();
+    endEdits(assistant);
+    enableModelUpdates(tools, true); // whatever was compared
+    additional.voice.enableUpdate(true);
+    if (assistant.isStatePerformance()) closeProgram(assistant, additional.performance);
+    if (assistant.isStateMulti()) closeProgram(assistant, additional.multi);
+    if (assistant.getGeneralStateTool().partSum() > 0) return;
+    additional.common.param8.write(ADD::CommonParam8::CurrentSelectPart, 0);
+    additional.common.param8.write(ADD::CommonParam8::CurrentSelectAudioPart, 1);
 }
 
 void resetControllers(Assistant& assistant, std::uint8_t channelSum) {
@@ -228,31 +191,10 @@ void exitStateMaster(Assistant& assistant) {
     models.enableMultiChange(true);
 }
 
-void endEditsForMaster(Assistant& assistant) {
-    auto& additional = *assistant.getAdditionalModel();
-    if (assistant.isStateVoice()) {
-        endEdit(additional.parts.getElement(0)->param8, true,
-                [&] { assistant.ask(Begin<EvtTyp_JobVoiceRecall>{}); });
-        return;
-    }
-    endEdit(additional.common.param8, true, [&] {
-        if (assistant.isStatePerformance()) assistant.ask(Begin<EvtTyp_JobPerfRecall>{});
-        if (assistant.isStateMulti()) assistant.ask(Begin<EvtTyp_JobMixRecall>{});
-    });
-    for (std::uint16_t part = 0; part < PartSum; ++part) {
-        assistant.getVoiceModel(part)->enableUpdate(false);
-        endEdit(additional.parts.getElement(part)->param8, false, [&] {
-            if (assistant.isStateMulti())
-                assistant.ask(AskForPart<EvtTyp_JobMixVoiceRecall, JOB::Kind_Begin>{part});
-        });
-        assistant.getVoiceModel(part)->enableUpdate(true);
-    }
-}
-
 void entryStateMaster(Assistant& assistant) {
     auto& additional = *assistant.getAdditionalModel();
     auto& models = *assistant.getJobTools()->getCoreModel();
-    endEditsForMaster(assistant);
+    endEdits(assistant);
     copy(additional.voice.param8, additional.master.param8,
          {{ProgramSelector::Msb, Backup::BackupVoiceBankSelectMsb},
           {ProgramSelector::Lsb, Backup::BackupVoiceBankSelectLsb},

@@ -198,9 +198,9 @@ std::uint32_t copyPerformance(JobTools& tools, const CopyMixPerf& copy) {
     return JOB::Result_Success;
 }
 
-// A begin during the comparison keeps what was copied last.
 std::uint32_t CopyComparison::begin() {
-    if (isMultiFrozen(m_tools) && m_edited.isEmpty()) return JOB::Result_EditCompareModeError;
+    if (!m_edited.isEmpty()) return JOB::Result_Success; // it goes on, and what is heard now is a copy
+    if (isMultiFrozen(m_tools)) return JOB::Result_EditCompareModeError;
     m_edited = keepMulti(m_tools, true);
     enableModelUpdates(m_tools, false);
     m_tools.setCompareStateFlag(true);

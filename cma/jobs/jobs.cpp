@@ -155,10 +155,10 @@ Jobs::Jobs(JobTools& tools) : m_tools(tools) {
     on<TryVoice>                           (m_quiet, [=, this](auto& r) { return m_voiceTrial.tryVoice(r.part, voiceOf(r)); });
     on<EndVoiceTrial>                      (m_quiet, [this](auto& r) { return m_voiceTrial.endTrial(r.part); });
     on<BeginVoiceSearch>                   (m_quiet, [this](auto& r) { return m_voiceSearch.begin(r.part, r.keepEdited); });
-    on<EndVoiceSearch>                     (m_quiet, [this](auto& r) { return m_voiceSearch.end(r.part, r.goBack, r.withEdited); });
+    on<EndVoiceSearch>                     (m_quiet, [this](auto& r) { return endSearch(m_voiceSearch, r); });
     on<BeginMixVoiceSearch>                (m_quiet, [this](auto& r) { return m_partVoiceSearch.begin(r.part, r.keepEdited); });
     on<ReflectFoundMixVoice>               (m_quiet, [=, this](auto& r) { return m_partVoiceSearch.tryVoice(r.part, voiceOf(r)); });
-    on<EndMixVoiceSearch>                  (m_quiet, [this](auto& r) { return m_partVoiceSearch.end(r.part, r.goBack, r.withEdited); });
+    on<EndMixVoiceSearch>                  (m_quiet, [this](auto& r) { return endSearch(m_partVoiceSearch, r); });
     on<StoreVoice>                         (m_shown, [&](auto& r) { return storeEditedVoice(t, r); });
     on<StoreMixVoice>                      (m_shown, [&](auto& r) { return storeEditedMixVoice(t, r); });
     on<EnableVoiceRecall>                  (m_shown, [this](auto& r) { return m_voiceRecall.enable(r.isEnabled); });
@@ -214,10 +214,10 @@ Jobs::Jobs(JobTools& tools) : m_tools(tools) {
     on<TryPerf>                            (m_quiet, [=, this](auto& r) { return m_performanceTrial.tryProgram(performanceOf(r)); });
     on<End<EvtTyp_TryComparisonOfPerf>>    (m_quiet, [this](auto&) { return m_performanceTrial.end(); });
     on<BeginPerfSearch>                    (m_quiet, [this](auto& r) { return m_performanceSearch.begin(r.keepEdited); });
-    on<EndPerfSearch>                      (m_quiet, [this](auto& r) { return m_performanceSearch.end(r.goBack, r.withEdited); });
+    on<EndPerfSearch>                      (m_quiet, [this](auto& r) { return endSearch(m_performanceSearch, r); });
     on<BeginPerfVoiceSearch>               (m_quiet, [this](auto& r) { return m_performanceVoiceSearch.begin(r); });
     on<ReflectFoundPerfVoice>              (m_quiet, [this](auto& r) { return m_performanceVoiceSearch.tryVoice(r); }, inPerformanceMode);
-    on<EndPerfVoiceSearch>                 (m_quiet, [this](auto& r) { return m_performanceVoiceSearch.end(r.goBack, r.withEdited); });
+    on<EndPerfVoiceSearch>                 (m_quiet, [this](auto& r) { return endSearch(m_performanceVoiceSearch, r); });
     on<InitPerf>                           (m_shown, [&](auto& r) { return initializePerformance(t, r); });
     on<StorePerf>                          (m_shown, [&](auto& r) { return storeEditedPerformance(t, r); }, inPerformanceMode);
     on<EnablePerfRecall>                   (m_shown, [this](auto& r) { return m_performanceRecall.enable(r.isEnabled); });
@@ -279,12 +279,44 @@ void Jobs::addSizes(std::vector<std::uint16_t> counts) {
     });
 }
 
-void Jobs::endTrials() {
+// It would write into frozen models otherwise.
+template <typename Search, typename Request>
+std::uint32_t Jobs::endSearch(Search& search, const Request& request) {
+    if constexpr (requires { request.part; }) {
+        if (search.isOn(request.part)) endComparisons();
+        return search.end(request.part, request.goBack, request.withEdited);
+    } else {
+        if (search.isOn()) endComparisons();
+        return search.end(request.goBack, request.withEdited);
+    }
+}
+
+void Jobs::endComparisons() {
+    using EditState = AdditionalParameterModel::EditStateParam8;
+    if (!m_tools.isComparing()) return;
     m_multiTrial.end();
     m_performanceTrial.end();
     for (const auto& copy : m_copies) copy->end();
     for (std::uint16_t part = 0; part < AdditionalParameterModel::PartSum; ++part)
         m_voiceTrial.endTrial(part);
+    // The others end with the mark of the program that is compared.
+    const auto end = [](EditState& state) {
+        if (state.value(EditState::ModeEditCompare) == EditState::Comparing)
+            state.write(EditState::ModeEditCompare, EditState::Edited);
+    };
+    auto& additional = *m_tools.getAdditionalModel();
+    end(additional.common.param8);
+    for (std::uint16_t part = 0; part < AdditionalParameterModel::PartSum; ++part)
+        end(additional.parts.getElement(part)->param8);
+}
+
+void Jobs::endTrials() {
+    endComparisons();
+    for (std::uint16_t part = 0; part < AdditionalParameterModel::PartSum; ++part)
+        for (auto* search : {&m_voiceSearch, &m_partVoiceSearch})
+            if (search->isOn(part)) search->end(part, true, true);
+    if (m_performanceSearch.isOn()) m_performanceSearch.end(true, true);
+    if (m_performanceVoiceSearch.isOn()) m_performanceVoiceSearch.end(true, true);
 }
 
 } // namespace CMA

@@ -24,10 +24,13 @@ public:
     MasterLoader& masters() { return m_masters; }
     MultiStore& multiStore() { return m_multiStore; }
 
-    // What the user only tries gives way to what is edited.
+    // What the user only tries gives way to what is edited, before the mode changes.
     void endTrials();
 
 private:
+    // What is compared thaws, and is the edited program again.
+    void endComparisons();
+
     using Mode = bool (JobTools::*)() const;
 
     // Has requests of that kind answered by the operation, which gets the holder of the reply if it wants it.
@@ -36,6 +39,8 @@ private:
     void on(List& list, Operation operation, Mode isInMode = nullptr);
     template <typename Request, typename Copy>
     void addCopy(Mode isInMode, Copy copy);
+    template <typename Search, typename Request>
+    std::uint32_t endSearch(Search& search, const Request& request);
     template <std::uint32_t Event>
     void addSizes(std::vector<std::uint16_t> counts);
 

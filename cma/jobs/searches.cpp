@@ -1,6 +1,7 @@
 #include "cma/jobs/searches.h"
 
 #include "cma/assistant/sendmessagetools.h"
+#include "cma/jobs/modelfreeze.h"
 #include "cma/jobs/switchedoff.h"
 #include "cma/jobtools/contentrecords.h"
 
@@ -20,6 +21,7 @@ ProgramSelection selectionOfVoiceMode(ModelParams<std::uint8_t>& block) {
 } // namespace
 
 std::uint32_t VoiceSearch::begin(std::uint16_t part, bool keepEdited) {
+    if (isMultiFrozen(m_tools)) return JOB::Result_EditCompareModeError;
     auto& additional = *m_tools.getAdditionalModel();
     Before before{};
     if (keepEdited &&
@@ -36,6 +38,7 @@ std::uint32_t VoiceSearch::begin(std::uint16_t part, bool keepEdited) {
 }
 
 std::uint32_t VoiceSearch::tryVoice(std::uint16_t part, const ProgramSelection& voice) {
+    if (isMultiFrozen(m_tools)) return JOB::Result_EditCompareModeError;
     {
         const SwitchedOff silent(*m_tools.getCoreModel(), &CoreModel::enableProgramChange);
         const GroupIdScope scope(m_tools.getGroupIdTool(), GroupId_Answer);
@@ -97,6 +100,8 @@ void VoiceSearch::restoreSelection(std::uint16_t part, Before& before, bool load
 }
 
 std::uint32_t PerformanceSearch::begin(bool keepEdited) {
+    if (isMultiFrozen(m_tools)) return JOB::Result_EditCompareModeError;
+    m_isOn = true;
     const auto editState = m_tools.getAdditionalModel()->common.param8.value(EditState::ModeEditCompare);
     m_edited = keepEdited && editState == EditState::Edited ? keepMulti(m_tools, true) : EditedMulti{};
     m_selected = selectedPerformance(m_tools);
@@ -105,6 +110,7 @@ std::uint32_t PerformanceSearch::begin(bool keepEdited) {
 }
 
 std::uint32_t PerformanceSearch::end(bool goBack, bool withEdited) {
+    m_isOn = false;
     const auto edited = std::exchange(m_edited, {});
     if (!goBack) {
         if (!edited.isEmpty()) m_recall.keep(edited);
@@ -121,6 +127,7 @@ std::uint32_t PerformanceSearch::end(bool goBack, bool withEdited) {
 
 std::uint32_t PerformanceVoiceSearch::begin(const BeginPerfVoiceSearch& request) {
     if (!m_tools.isStatePerformance()) return JOB::Result_CurrentStateError;
+    if (isMultiFrozen(m_tools)) return JOB::Result_EditCompareModeError;
     if (request.targetPart >= AdditionalParameterModel::PartSum ||
         request.creation > PerformanceCreator::Kind_Drum)
         return JOB::Result_ArgumentError;
@@ -133,6 +140,7 @@ std::uint32_t PerformanceVoiceSearch::begin(const BeginPerfVoiceSearch& request)
 }
 
 std::uint32_t PerformanceVoiceSearch::tryVoice(const ReflectFoundPerfVoice& request) {
+    if (isMultiFrozen(m_tools)) return JOB::Result_EditCompareModeError;
     const ProgramSelection voice{request.msb, request.lsb, request.program};
     if (m_isCreating) return m_creator.tryVoice(voice, request.splitPoint, request.splitSide);
     const GroupIdScope scope(m_tools.getGroupIdTool(), GroupId_Silent);

@@ -6,7 +6,7 @@
 #include "cma/jobs/requests.h"
 
 // Searches for a program by category. They end with the one that was selected before, edited or not, or with
-// the one that was found.
+// the one that was found. None begins or goes on while the models are frozen for a comparison.
 namespace CMA {
 
 // What the found voices change in their part comes back together with the voice.
@@ -20,6 +20,7 @@ public:
     std::uint32_t begin(std::uint16_t part, bool keepEdited);
     std::uint32_t tryVoice(std::uint16_t part, const ProgramSelection& voice);
     std::uint32_t end(std::uint16_t part, bool goBack, bool withEdited);
+    bool isOn(std::uint16_t part) const { return m_before.contains(part); }
 
 private:
     struct Before {
@@ -46,10 +47,12 @@ public:
 
     std::uint32_t begin(bool keepEdited);
     std::uint32_t end(bool goBack, bool withEdited);
+    bool isOn() const { return m_isOn; }
 
 private:
     JobTools& m_tools;
     MultiRecall& m_recall;
+    bool m_isOn = false;
     ProgramSelection m_selected{0x3F, 0x40, 0};
     EditedMulti m_edited;
 };
@@ -62,6 +65,7 @@ public:
     std::uint32_t begin(const BeginPerfVoiceSearch& request);
     std::uint32_t tryVoice(const ReflectFoundPerfVoice& request);
     std::uint32_t end(bool goBack, bool withEdited);
+    bool isOn() const { return m_isCreating || m_search.isOn(m_part); }
 
 private:
     JobTools& m_tools;

@@ -172,6 +172,7 @@ TEST_F(MultiComparisons, ATriedCopyStartsFromTheEditedProgram) {
         EXPECT_EQ(request(c.eventType, Kind_Begin), JOB::Result_Success);
         c.copy(1, 3);
         EXPECT_EQ(volumes(), (std::array{first, second, first}));
+        EXPECT_EQ(request(c.eventType, Kind_Begin), JOB::Result_Success) << "and nothing else";
         part(0).write(MultiPartParam8::Volume, 1);
         c.copy(2, 1);
         EXPECT_EQ(volumes(), (std::array{second, second, third}));
@@ -225,6 +226,119 @@ TEST_F(MultiComparisons, ASearchForAVoiceLeavesThePartAsItWas) {
             EXPECT_EQ(editState(), 1);
             EXPECT_EQ(additionalPart(number).value(EditState::ModeEditCompare), isVoiceEdited);
         }
+    }
+}
+
+TEST_F(MultiComparisons, SearchesForSeveralPartsLeaveEachAsItWas) {
+    enter(MultiMode);
+    edit(16, 2);
+    const auto before = edited(16);
+    for (const std::uint16_t number : {2, 5}) client.beginCategorySearchOfMixVoice(number, true);
+    for (const std::uint16_t number : {2, 5}) client.reflectMixVoiceForCategorySearch(UserMsb, 0, 3, number);
+    for (const std::uint16_t number : {2, 5}) client.endCategorySearchOfMixVoice(number, true, true);
+    EXPECT_EQ(differences(before, edited(16)), "");
+}
+
+TEST_F(MultiComparisons, NoVoiceIsSearchedDuringAComparison) {
+    constexpr std::uint16_t number = 2;
+    Byte target = number;
+    const struct {
+        ProgramMode mode;
+        std::function<std::uint32_t()> begin;
+        std::function<std::uint32_t()> select;
+        std::function<void()> end;
+    } cases[] = {
+        {multiMode, [&] { return client.beginCategorySearchOfMixVoice(number, true); },
+         [&] { return client.reflectMixVoiceForCategorySearch(UserMsb, 0, 3, number); },
+         [&] { client.endCategorySearchOfMixVoice(number, true, true); }},
+        {performanceMode, [&] { return client.beginCategorySearchOfPerfVoice(number, target, 0, 0); },
+         [&] { return client.reflectPerfVoiceForCategorySearch(UserMsb, 0, 3, 0, 0); },
+         [&] { client.endCategorySearchOfPerfVoice(true); }},
+    };
+    for (const auto& c : cases) {
+        SCOPED_TRACE(c.mode.name);
+        enter(c.mode.mode);
+        edit(c.mode.partSum, number);
+        const auto before = edited(c.mode.partSum);
+        setEditState(2);
+        EXPECT_EQ(c.begin(), JOB::Result_EditCompareModeError);
+        EXPECT_EQ(c.select(), JOB::Result_EditCompareModeError);
+        c.end();
+        EXPECT_TRUE(isComparing());
+        EXPECT_EQ(editState(), 2);
+        setEditState(1);
+        EXPECT_EQ(differences(before, edited(c.mode.partSum)), "");
+    }
+}
+
+TEST_F(MultiComparisons, ASearchThatEndsEndsTheComparisonFirst) {
+    constexpr std::uint16_t number = 2;
+    const std::function<void()> comparisons[] = {
+        [this] { setEditState(2); },
+        [this] {
+            additionalPart(number).write(EditState::ModeEditCompare, 1);
+            additionalPart(number).write(EditState::ModeEditCompare, 2);
+        },
+        [this] {
+            client.changeComparisonOfMulti(1, true);
+            client.reflectMultiForComparison(4);
+        },
+    };
+    for (const auto& compare : comparisons) {
+        enter(MultiMode);
+        edit(16, number);
+        const auto before = edited(16);
+        client.beginCategorySearchOfMixVoice(number, true);
+        client.reflectMixVoiceForCategorySearch(UserMsb, 0, 3, number);
+        compare();
+        EXPECT_TRUE(isComparing());
+        client.endCategorySearchOfMixVoice(number, true, true);
+        EXPECT_FALSE(isComparing());
+        EXPECT_EQ(differences(before, edited(16)), "");
+        EXPECT_EQ(additionalPart(number).value(EditState::ModeEditCompare), 1);
+    }
+}
+
+TEST_F(MultiComparisons, AChangeOfModeEndsASearch) {
+    constexpr std::uint16_t number = 2;
+    Byte target = number;
+    const struct {
+        ProgramMode mode;
+        std::function<void()> search;
+        std::uint32_t recall;
+    } cases[] = {
+        {multiMode,
+         [&] {
+             client.beginCategorySearchOfMixVoice(number, true);
+             client.reflectMixVoiceForCategorySearch(UserMsb, 0, 3, number);
+         },
+         EvtTyp_JobMixRecall},
+        {performanceMode,
+         [&] {
+             client.beginCategorySearchOfPerfVoice(number, target, 0, 0);
+             client.reflectPerfVoiceForCategorySearch(UserMsb, 0, 3, 0, 0);
+         },
+         EvtTyp_JobPerfRecall},
+        {performanceMode,
+         [&] {
+             client.beginCategorySearchOfPerf(true);
+             client.reflectPerf(UserMsb, 0x41, 2);
+             request(EvtTyp_TryComparisonOfPerfCtgrySrch, Kind_Main, UserMsb, Byte{0x41}, Byte{2});
+         },
+         EvtTyp_JobPerfRecall},
+    };
+    for (const auto& c : cases) {
+        SCOPED_TRACE(c.mode.name);
+        enter(c.mode.mode);
+        edit(c.mode.partSum, number);
+        additionalPart(number).write(EditState::ModeEditCompare, 0);
+        multi.parts.getElement(number)->voice.write(ProgramSelector::ProgramNumber, 9, true);
+        const auto before = edited(c.mode.partSum);
+        c.search();
+        enter(VoiceMode);
+        enter(c.mode.mode);
+        EXPECT_EQ(request(c.recall, Kind_End), JOB::Result_Success);
+        EXPECT_EQ(differences(before, edited(c.mode.partSum)), "");
     }
 }
 

@@ -110,6 +110,34 @@ TEST_F(VoiceJobs, AChangeOfModeKeepsTheVoiceThatWasEditedBeforeATrial) {
     EXPECT_EQ(name(0), "Edited");
 }
 
+TEST_F(VoiceJobs, ASearchGivesWayToTheEditedVoice) {
+    const std::pair<const char*, std::function<void()>> ends[] = {
+        {"mode", [this] { enter(MultiMode); }},
+        {"end during a comparison",
+         [this] {
+             additionalPart(0).write(ADD::PartParam8::ModeEditCompare, 1);
+             additionalPart(0).write(ADD::PartParam8::ModeEditCompare, 2);
+             request(EvtTyp_TryComparisonOfVoiceCtgrySrch, Kind_End, std::uint16_t{0}, Byte{1}, Byte{1});
+             EXPECT_EQ(name(0), "Edited");
+             enter(MultiMode);
+         }},
+    };
+    for (const auto& [how, end] : ends) {
+        SCOPED_TRACE(how);
+        enter(VoiceMode);
+        voice(0).common.name.setString("Edited", false);
+        additionalPart(0).write(ADD::PartParam8::ModeEditCompare, 1);
+        request(EvtTyp_TryComparisonOfVoiceCtgrySrch, Kind_Begin, std::uint16_t{0}, Byte{1});
+        select(0, 7);
+        EXPECT_EQ(name(0), "Initialized Voice");
+        end();
+        enter(VoiceMode);
+        EXPECT_EQ(request(EvtTyp_JobVoiceRecall, Kind_End), JOB::Result_Success);
+        EXPECT_EQ(name(0), "Edited");
+        additionalPart(0).write(ADD::PartParam8::ModeEditCompare, 0);
+    }
+}
+
 TEST_F(VoiceJobs, EveryWayToSelectAVoiceTellsItsBeginningAndItsEnd) {
     const auto writePart = [this] {
         multi.parts.getElement(2)->voice.write(ProgramSelector::ProgramNumber, 7, true);
@@ -493,6 +521,27 @@ TEST_F(VoiceJobs, RequestsThatLackSomethingChangeNothing) {
         }
     }
     EXPECT_EQ(request(EvtTyp_RecallCompareOfVoice, JOB::Kind(5), std::uint16_t{0}),
+              JOB::Result_ArgumentError);
+}
+
+TEST_F(VoiceJobs, RequestsForAPartThatThereIsNotAreRefused) {
+    enter(MultiMode);
+    for (const std::uint16_t part : {16, 0xFFFF}) {
+        for (const auto& [eventType, kind] : {std::pair{EvtTyp_RecallCompareOfVoice, Kind_Begin},
+                                              {EvtTyp_RecallCompareOfVoice, Kind_End},
+                                              {EvtTyp_TryComparisonOfVoice, Kind_Begin},
+                                              {EvtTyp_TryComparisonOfVoice, Kind_End},
+                                              {EvtTyp_TryComparisonOfVoiceCtgrySrch, Kind_Begin},
+                                              {EvtTyp_TryComparisonOfVoiceCtgrySrch, Kind_End},
+                                              {EvtTyp_TryComparisonOfMultiVceCtgrySrch, Kind_Begin},
+                                              {EvtTyp_StoreOfMixVoice, Kind_Main}})
+            EXPECT_EQ(request(eventType, kind, part, UserMsb, User1, Byte{0}), JOB::Result_ArgumentError);
+        EXPECT_EQ(request(EvtTyp_ReflectOfVoice, Kind_Main, std::uint32_t{0x3F0001}, part, Byte{1}),
+                  JOB::Result_ArgumentError);
+        EXPECT_EQ(request(EvtTyp_TryComparisonOfVoice, Kind_Main, UserMsb, Byte{0}, Byte{3}, part),
+                  JOB::Result_ArgumentError);
+    }
+    EXPECT_EQ(request(EvtTyp_ReflectOfMetronome, Kind_Main, std::uint16_t{17}, Byte{0xFF}, Byte{0}, Byte{0}),
               JOB::Result_ArgumentError);
 }
 
