@@ -7,7 +7,9 @@
 #include "console/tests/console.h"
 #include "console/tests/testhost.h"
 #include "console/waitingtime.h"
+#include "console/zentraassistant.h"
 #include "console/zentraqobject.h"
+#include "contsrv/work.h"
 #include "host/transport/scriptedmididriver.h"
 #include "instrument/instrumentcable.h"
 
@@ -262,22 +264,36 @@ TEST_F(MidiTest, WhatIsDoneAtTheInstrumentIsShownAndNothingGoesBack) {
     }
 }
 
-TEST_F(MidiTest, StoredVoicesArriveWithoutAnEndAndStayWhenItComesLate) {
-    constexpr int mixingVoices = 16;
-    Message data;
-    for (const QByteArray& field : {QByteArray("Bass"), QByteArray(1676, 0)}) {
-        const auto encoded = BDA::BulkExecuterFileDump::encode(
-            {reinterpret_cast<const std::uint8_t*>(field.data()), static_cast<std::size_t>(field.size())});
-        data.push_back(static_cast<std::uint8_t>(encoded.size() >> 7));
-        data.push_back(encoded.size() & 0x7F);
-        data.insert(data.end(), encoded.begin(), encoded.end());
+// What has come is stored whenever nothing waits. The end of the transfer replaces only what comes with it.
+TEST_F(MidiTest, AllMixingVoicesOfATransferStay) {
+    constexpr std::uint8_t multi = 5;
+    const auto fileDump = [&](std::uint8_t mid, const QByteArray& name) {
+        Message data;
+        for (const QByteArray& field : {name, QByteArray(1000, 0)}) {
+            const auto encoded =
+                BDA::BulkExecuterFileDump::encode({reinterpret_cast<const std::uint8_t*>(field.data()),
+                                                   static_cast<std::size_t>(field.size())});
+            data.push_back(static_cast<std::uint8_t>(encoded.size() >> 7));
+            data.push_back(encoded.size() & 0x7F);
+            data.insert(data.end(), encoded.begin(), encoded.end());
+        }
+        return makeMessage(MessageKind::BulkDump, 3, {0x0C, mid, multi}, data);
+    };
+    receiveAndWait(fileDump(0x50, "Band"));
+    receiveAndWait(fileDump(0x10, "Bass"));
+    {
+        const MemAPILock busy(*console);
+        receive(fileDump(0x11, "Brass"));
+        receive(makeMessage(MessageKind::BulkDump, 3, {0x11, 0x01, 0x00}));
     }
-    for (const Message& message : {makeMessage(MessageKind::BulkDump, 3, {0x0C, 0x31, 0x00}, data),
-                                   makeMessage(MessageKind::BulkDump, 3, {0x11, 0x01, 0x00})}) {
-        receiveAndWait(message);
-        QString name;
-        EXPECT_EQ(console->getVoiceName(mixingVoices, 0, name), S_OK);
-        EXPECT_EQ(name, "Bass");
+    console->wakeMidiReceiveThread();
+
+    auto& work = *console->assistant()->work();
+    for (const auto& [part, expected] : {std::pair(0, "Bass"), std::pair(1, "Brass")}) {
+        std::string name;
+        work.getContentName(ContSrv::ContType_Voice,
+                            work.getMixingVoiceNumber(ContSrv::ContType_Multi, multi, part), name);
+        EXPECT_EQ(name, expected);
     }
 }
 
