@@ -34,8 +34,5 @@ bool ZentraAssistant::isBulkReceiving() const {
 }
 
 bool ZentraAssistant::receiveBulk(std::span<const std::uint8_t> message) {
-    auto& bulk = *m_backEnd->bulk;
-    if (bulk.checkBulkDumpMessage(message) != BDA::BulkMsgType_BulkDump) return false;
-    bulk.receiveBulkDump(message, BDA::DevicePort_Instrument);
-    return true;
+    return m_backEnd->bulk->receiveBulkDump(message, BDA::DevicePort_Instrument) == BDA::BulkMsgType_BulkDump;
 }

@@ -234,23 +234,26 @@ bool CMidiReceive::receiveByModels(const Message& message) {
 }
 
 void CMidiReceive::receiveDump(const Message& message, Address block) {
-    if (!BDA::Utility::isCorrectCheckSum(message)) return m_face.emitBulkError(Bulk::Error::CheckSum);
-    const Data data = Data(message).subspan(BDA::BulkDump_Data, message.size() - BDA::BulkDump_Frame);
+    const bool isSound = BDA::Utility::isCorrectCheckSum(message);
+    if (!isSound) m_face.emitBulkError(Bulk::Error::CheckSum);
     const Address list{block.high, block.mid, 0};
     if (list == Address{0x70, 0x30, 0x00} || list == Address{0x70, 0x10, 0x00}) {
-        if (!receiveNames(block, data)) return m_face.emitBulkError(Bulk::Error::General);
+        if (!isSound) return;
+        const Data names = Data(message).subspan(BDA::BulkDump_Data, message.size() - BDA::BulkDump_Frame);
+        if (!receiveNames(block, names)) return m_face.emitBulkError(Bulk::Error::General);
         if (countReply()) m_memAPI.receiveQueuedBulk();
         return;
     }
 
-    // Mixing voices that are there already are not replaced: the end comes in pieces, whenever nothing waits.
-    const bool isEnd = block == Address{0x11, 0x01, 0x00};
-    const Message received = isEnd ? makeMessage(MessageKind::BulkDump, message[2], fileDumpEnd) : message;
+    // An end that replaces all mixing voices would remove those that endFileDumps() has stored already.
+    const bool replaces = block == Address{0x11, 0x01, 0x00};
     {
         const MemAPILock lock(m_memAPI);
         const bool updates = m_memAPI.MAPI_isUpdatesEnabled();
         if (updates) m_memAPI.MAPI_setUpdatesEnabled(false);
-        const bool taken = m_memAPI.assistant()->receiveBulk(received);
+        // Damaged blocks, too: their program isn't stored without them.
+        const bool taken = m_memAPI.assistant()->receiveBulk(
+            replaces ? makeMessage(MessageKind::BulkDump, message[2], fileDumpEnd) : message);
         if (updates) m_memAPI.MAPI_setUpdatesEnabled(true);
         if (taken && block.high == 0x71) m_memAPI.set(kEditFlag::kAll, 1);
     }
@@ -289,16 +292,16 @@ void CMidiReceive::endFileDumps() {
     m_memAPI.assistant()->receiveBulk(makeMessage(MessageKind::BulkDump, *device, fileDumpEnd));
 }
 
-// Something was changed at the instrument, and is read again as soon as nobody else transfers anything.
+// Something was changed at the instrument.
 void CMidiReceive::requestRefresh(int bulkType) {
     {
         const MemAPILock lock(m_memAPI);
         m_pendingRefreshes.insert(bulkType);
     }
-    startRefresh();
+    refresh();
 }
 
-void CMidiReceive::startRefresh() {
+void CMidiReceive::refresh() {
     int bulkType;
     {
         const MemAPILock lock(m_memAPI);
@@ -314,12 +317,10 @@ void CMidiReceive::startRefresh() {
 }
 
 void CMidiReceive::endRefresh() {
-    bool ended;
     {
         const MemAPILock lock(m_memAPI);
-        ended = std::exchange(m_refreshing, false);
-        if (ended) m_memAPI.MAPI_setUpdatesEnabled(true);
+        if (!std::exchange(m_refreshing, false)) return;
+        m_memAPI.MAPI_setUpdatesEnabled(true);
     }
-    if (ended) m_memAPI.setReadyFlag();
-    startRefresh();
+    m_memAPI.setReadyFlag();
 }

@@ -36,6 +36,8 @@ public:
     void setExpectedReplyNum(int number);
     // Changes of a parameter that is swallowed are dropped.
     void setSwallowed(Address address, bool swallowed);
+    // Reads again what has changed at the instrument, unless somebody transfers programs.
+    void refresh();
     // The parameters have just been synchronised: what the instrument reports next is an echo of that.
     void parametersSynchronised();
 
@@ -64,7 +66,6 @@ private:
     bool receiveByModels(const Message& message);
 
     void requestRefresh(int bulkType);
-    void startRefresh();
     void endRefresh();
 
     ZentraIMemAPI& m_memAPI;
@@ -74,7 +75,7 @@ private:
     int m_expectedReplies = 0;
     int m_receivedReplies = 0;
     std::vector<Address> m_swallowed;
-    std::set<int> m_pendingRefreshes; // bulk types to be read again, as the instrument has changed them
+    std::set<int> m_pendingRefreshes; // bulk types
     bool m_refreshing = false;
 
     std::atomic<std::int64_t> m_synchronised = 0; // in milliseconds of the steady clock

@@ -1,3 +1,4 @@
+#include "console/cmidireceive.h"
 #include "console/zentraimemapi.h"
 
 bool ZentraIMemAPI::takeReadyFlag() {
@@ -6,6 +7,8 @@ bool ZentraIMemAPI::takeReadyFlag() {
 
 void ZentraIMemAPI::setReadyFlag() {
     m_ready = true;
+    // Posted: whoever gives the flag back may take it again at once.
+    QMetaObject::invokeMethod(m_receive.get(), &CMidiReceive::refresh, Qt::QueuedConnection);
 }
 
 HRESULT ZentraIMemAPI::startOnlineSync(bool, bool) {

@@ -297,6 +297,26 @@ TEST_F(MidiTest, AllMixingVoicesOfATransferStay) {
     }
 }
 
+// Here nobody answers when the editor wants to read what has changed.
+TEST_F(MidiTest, AfterANoticeOfChangesTheConsoleIsReadyAgain) {
+    QSignalSpy reads(console->face(), &ZentraQObject::waitBulk);
+    receiveAndWait(change({0x70, 0x00, 0x03}, {0}));
+    EXPECT_FALSE(reads.isEmpty());
+    EXPECT_TRUE(QTest::qWaitFor([&] { return console->isReady() && console->MAPI_isUpdatesEnabled(); }));
+
+    reads.clear();
+    console->midiReceive()->parametersSynchronised();
+    receiveAndWait(change({0x70, 0x00, 0x04}, {0})); // an echo
+    EXPECT_TRUE(reads.isEmpty());
+
+    // While somebody transfers programs, the notice waits.
+    EXPECT_TRUE(console->takeReadyFlag());
+    receiveAndWait(change({0x70, 0x00, 0x03}, {0}));
+    EXPECT_TRUE(reads.isEmpty());
+    console->setReadyFlag();
+    EXPECT_TRUE(reads.wait());
+}
+
 TEST_F(MidiTest, TheIdentityOfTheInstrumentIsAskedForOnceItShowsItself) {
     const Message alive = change({0x70, 0x01, 0x00}, {0});
     const Message request{0xF0, 0x7E, 0x00, 0x06, 0x01, 0xF7};
