@@ -47,7 +47,7 @@ void CMeterNotifier::applyConnection(int channel) {
 
 void CMeterNotifier::start() {
     stop();
-    m_meter = binding.bound ? meterAddress(binding.address) : Address{};
+    m_meter = isBound() ? meterAddress(binding.address) : Address{};
     if (!m_meter.exists()) return;
     request();
     m_requests.start();
@@ -65,7 +65,7 @@ void CMeterNotifier::updateOnline() {
 
 // The instrument sends levels for ten seconds.
 void CMeterNotifier::request() {
-    if (m_memAPI.get(kEditorState::kOnline) == 2)
+    if (isBound() && m_memAPI.get(kEditorState::kOnline) == 2)
         m_memAPI.sendToInstrument(ZentraEditorMidi::MessageKind::ParameterRequest, m_meter);
 }
 
