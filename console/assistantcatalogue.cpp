@@ -144,11 +144,7 @@ bool ZentraAssistant::clearVoiceFavorites(bool announce) {
 }
 
 QByteArray ZentraAssistant::readFavoriteFile() const {
-    const std::string path = m_backEnd->userRoot + "/contents/current/" + DataFileName_Favorite;
-    if (!File::exists(path)) return {};
-    QByteArray favorites(static_cast<qsizetype>(File::filesize(path)), '\0');
-    File(path, OpenMode_Read).fread(favorites.data(), 1, static_cast<std::uint32_t>(favorites.size()));
-    return favorites;
+    return readWholeFile(m_backEnd->userRoot + "/contents/current/" + DataFileName_Favorite);
 }
 
 void ZentraAssistant::writeFavoriteFile(const QByteArray& favorites) {

@@ -1,38 +1,109 @@
+// Jobs on whole programs, edited and stored.
+
+#include "cma/jobs/voiceinit.h"
+#include "cma/jobtools/jobtools.h"
+#include "cma/tables/elements.h"
 #include "console/zentraassistant.h"
 #include "console/zentrabackend.h"
+#include "console/zentraimemapi.h"
+#include "contsrv/file.h"
+#include "contsrv/voicenumbers.h"
+#include "contsrv/work.h"
 
-bool ZentraAssistant::readContent(QByteArray&, int, int) {
-    return false;
+#include <array>
+
+namespace {
+
+using namespace ContSrv;
+
+bool isDone(std::uint32_t result) {
+    return result == CMA::JOB::Result_Success;
 }
 
-bool ZentraAssistant::writeContent(const QString&, const QByteArray&, int, int) {
-    return false;
+bool isPart(int part) {
+    return part >= 0 && part < ZentraIMemAPI::partCount;
 }
 
-bool ZentraAssistant::storePartVoice(int, int, int) {
-    return false;
+} // namespace
+
+bool ZentraAssistant::storePartVoice(int part, std::uint32_t number) {
+    return isPart(part) && isDone(m_backEnd->jobs->storeMixVoice(static_cast<std::uint16_t>(part),
+                                                                 static_cast<std::uint8_t>(number >> 16),
+                                                                 static_cast<std::uint8_t>(number >> 8),
+                                                                 static_cast<std::uint8_t>(number), true));
 }
 
-bool ZentraAssistant::storeVoice(int, int) {
-    return false;
+bool ZentraAssistant::storeVoice(std::uint32_t number) {
+    return isDone(m_backEnd->jobs->storeVoice(static_cast<std::uint8_t>(number >> 16),
+                                              static_cast<std::uint8_t>(number >> 8),
+                                              static_cast<std::uint8_t>(number), true));
 }
 
-bool ZentraAssistant::initializeMixing(bool, bool, bool, std::bitset<16>, std::bitset<2>) {
-    return false;
+bool ZentraAssistant::initializeMixing(bool all, bool gm, bool common, std::bitset<16> parts,
+                                       std::bitset<2> audioInputs) {
+    return isDone(
+        m_backEnd->jobs->ask(CMA::InitMix{all, gm, common, static_cast<std::uint16_t>(parts.to_ulong()),
+                                          static_cast<std::uint8_t>(audioInputs.to_ulong())}));
 }
 
-bool ZentraAssistant::initializePartVoice(int, bool, bool, bool, std::bitset<8>) {
-    return false;
+bool ZentraAssistant::initializePartVoice(int part, bool all, bool waves, bool common,
+                                          std::bitset<8> elements) {
+    CMA::JobVoiceInitNormal job(*instrument()->getJobTools());
+    return isPart(part) && isDone(job.initialize(static_cast<std::uint16_t>(part), all, waves, common,
+                                                 static_cast<std::uint8_t>(elements.to_ulong())));
 }
 
-bool ZentraAssistant::initializeDrumKeys(int, bool, bool, bool, std::bitset<73>) {
-    return false;
+bool ZentraAssistant::initializeDrumKeys(int part, bool all, bool waves, bool common, std::bitset<73> keys) {
+    std::array<bool, 73> selected;
+    for (std::size_t key = 0; key < selected.size(); ++key) selected[key] = keys[key];
+    CMA::JobVoiceInitDrum job(*instrument()->getJobTools());
+    return isPart(part) &&
+           isDone(job.initialize(static_cast<std::uint16_t>(part), all, waves, common, selected));
 }
 
-bool ZentraAssistant::reflectInitialMulti(int) {
-    return false;
+bool ZentraAssistant::reflectInitialMulti(int templateNumber) {
+    constexpr bool withResult = true;
+    return isDone(
+        m_backEnd->jobs->reflectInitialMulti(static_cast<std::uint16_t>(templateNumber), withResult));
 }
 
-bool ZentraAssistant::storeMixing(int, int) {
-    return false;
+// Loads a stored multi, whose mixing voices count from then on.
+bool ZentraAssistant::selectMultiNumber(int number) {
+    constexpr bool force = true;
+    constexpr bool withResult = true;
+    const auto stored = static_cast<std::uint8_t>(number);
+    work()->setCurrentMultiNumber(ContType_Multi, stored);
+    instrument()->getAdditionalModel()->multi.param8.write(CMA::ADD::MultiParam8::ProgramNumber, stored,
+                                                           force);
+    return isDone(m_backEnd->jobs->reflectMulti(stored, withResult));
+}
+
+// Stores a stored multi under another number, too.
+bool ZentraAssistant::storeMixing(int current, int number) {
+    const auto removed = work()->removeContent(ContType_Multi, static_cast<std::uint32_t>(number));
+    if (removed != ContRes_Success && removed != ContRes_EmptyContent) return false;
+    if (!selectMultiNumber(current)) return false;
+    const auto stored = m_backEnd->jobs->storeMix(static_cast<std::uint8_t>(number), true);
+    return isDone(stored) || stored == CMA::JOB::Result_Void;
+}
+
+// A voice that isn't there has no bytes.
+QByteArray ZentraAssistant::readContent(std::uint32_t number) const {
+    std::string path;
+    const bool exists = work()->getDataFilePath(ContType_Voice, number, path) == ContRes_Success;
+    return exists ? readWholeFile(path) : QByteArray();
+}
+
+// Without bytes, the place is emptied. The name finds the place, so it comes first.
+bool ZentraAssistant::writeContent(const QString& name, const QByteArray& data, std::uint32_t number) {
+    if (data.isEmpty()) {
+        const auto removed = MixingVoiceAliases.contains(number)
+                                 ? work()->removeMixingVoice(ContType_Multi, 0, number & 0xFF)
+                                 : work()->removeContent(ContType_Voice, number);
+        return removed == ContRes_Success || removed == ContRes_DoNothing || removed == ContRes_EmptyContent;
+    }
+    std::string path;
+    return work()->setContentName(ContType_Voice, number, name.toLatin1(), true) == ContRes_Success &&
+           work()->getDataFilePath(ContType_Voice, number, path) == ContRes_Success &&
+           File::setFile(path, data.data(), static_cast<std::uint32_t>(data.size()));
 }

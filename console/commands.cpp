@@ -78,7 +78,8 @@ HRESULT ZentraIMemAPI::selectPartVoice(int part, int bank, int program) {
     if (!isPart(part) || bankSelectFromBankIndex(bank, msb, lsb) != S_OK) return E_FAIL;
     {
         const MemAPILock lock(*this);
-        if (isUserBank(bank) && (!assistant() || !assistant()->storePartVoice(part, bank, program)))
+        if (isUserBank(bank) &&
+            (!assistant() || !assistant()->storePartVoice(part, voiceNumber(bank, program))))
             return E_FAIL;
     }
     return sendPartVoiceSelect(part, msb, lsb, program, true, false);
@@ -91,7 +92,7 @@ HRESULT ZentraIMemAPI::selectVoice(int bank, int program) {
     {
         const MemAPILock lock(*this);
         const bool isStored = isUserBank(bank) && bank != mixingVoices;
-        if (isStored && (!assistant() || !assistant()->storeVoice(bank, program))) return E_FAIL;
+        if (isStored && (!assistant() || !assistant()->storeVoice(voiceNumber(bank, program)))) return E_FAIL;
     }
     return sendPartVoiceSelect(0, msb, lsb, program, true, false);
 }

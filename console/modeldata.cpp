@@ -2,6 +2,8 @@
 
 #include "console/zentraassistant.h"
 #include "console/zentraimemapi.h"
+#include "console/zentraqobject.h"
+#include "contsrv/contenttypes.h"
 
 #include <QDataStream>
 #include <QIODevice>
@@ -205,12 +207,18 @@ HRESULT ZentraIMemAPI::setPartVoiceData(const QByteArray& data, int part) {
     return writeImage(*this, data, &ZentraAssistant::writeVoiceData, part);
 }
 
-HRESULT ZentraIMemAPI::getContentData(QByteArray&, int, int) {
-    return E_FAIL;
+HRESULT ZentraIMemAPI::getContentData(QByteArray& data, int bank, int program) {
+    const MemAPILock lock(*this);
+    const auto number = voiceNumber(bank, program);
+    if (number == ContSrv::ContentNumber_Void || !assistant()) return E_FAIL;
+    data = assistant()->readContent(number);
+    return S_OK;
 }
 
-HRESULT ZentraIMemAPI::setContentData(const QString&, const QByteArray&, int, int) {
-    return E_FAIL;
+HRESULT ZentraIMemAPI::setContentData(const QString& name, const QByteArray& data, int bank, int program) {
+    const MemAPILock lock(*this);
+    if (name.isNull() || !isUserBank(bank) || !assistant()) return E_FAIL;
+    return resultOf(assistant()->writeContent(name, data, voiceNumber(bank, program)));
 }
 
 HRESULT ZentraIMemAPI::resetParamToDefault(std::int16_t block, std::int16_t param, std::int16_t index) {
@@ -252,14 +260,56 @@ HRESULT ZentraIMemAPI::arpeggioTypeParam(int slot, std::int16_t& block, std::int
     return S_OK;
 }
 
-HRESULT ZentraIMemAPI::initializeMixing(bool, bool, bool, std::bitset<partCount>, std::bitset<2>, bool, int) {
-    return E_FAIL;
+HRESULT ZentraIMemAPI::initializeMixing(bool all, bool gm, bool common, std::bitset<partCount> parts,
+                                        std::bitset<2> audioInputs, bool fromTemplate, int templateNumber) {
+    {
+        const MemAPILock lock(*this);
+        const SuspendedMidiOutput silence(*this);
+        if (!assistant()) return E_FAIL;
+        const bool done = fromTemplate ? assistant()->reflectInitialMulti(templateNumber)
+                                       : assistant()->initializeMixing(all, gm, common, parts, audioInputs);
+        if (!done) return E_FAIL;
+        captureCompareBaseline();
+        for (int part = 0; part < partCount; ++part)
+            if (all || parts[part]) set(kEditFlag::kVoice.at(part), 0);
+        MAPI_flushUndoBuffers();
+    }
+    sendEditedProgram();
+    return S_OK;
 }
 
-HRESULT ZentraIMemAPI::initializePartVoice(int, bool, bool, bool, std::bitset<8>) {
-    return E_FAIL;
+HRESULT ZentraIMemAPI::initializePartVoice(int part, bool all, bool waves, bool common,
+                                           std::bitset<8> elements) {
+    return initializeVoice(
+        part, [&] { return assistant()->initializePartVoice(part, all, waves, common, elements); });
 }
 
-HRESULT ZentraIMemAPI::initializeDrumKeys(int, bool, bool, bool, std::bitset<drumKeyCount>) {
-    return E_FAIL;
+HRESULT ZentraIMemAPI::initializeDrumKeys(int part, bool all, bool waves, bool common,
+                                          std::bitset<drumKeyCount> keys) {
+    return initializeVoice(part,
+                           [&] { return assistant()->initializeDrumKeys(part, all, waves, common, keys); });
+}
+
+HRESULT ZentraIMemAPI::initializeVoice(int part, const std::function<bool()>& job) {
+    {
+        const MemAPILock lock(*this);
+        const SuspendedMidiOutput silence(*this);
+        if (!assistant() || !job()) return E_FAIL;
+        set(kEditFlag::kVoice.at(part), 0);
+        MAPI_flushUndoBuffers();
+        capturePartCompareBaseline(part);
+    }
+    sendEditedProgram();
+    return S_OK;
+}
+
+// The instrument gets a program that a job has changed as one transfer, in the place of its many parameters.
+void ZentraIMemAPI::sendEditedProgram() {
+    if (!isSynchronised()) return;
+    face()->emitWaitBulk(true);
+    resendParameter({0x64, 0x01, 0x00});
+    resendParameter({0x64, 0x00, 0x00});
+    stopBulk();
+    queueBulkType(Bulk::BulkType_Current);
+    sendQueuedBulk();
 }

@@ -157,13 +157,10 @@ bool ZentraAssistant::setElementTypeCorrection(int part, int element, bool on) {
     return true;
 }
 
-// Loads a stored multi and makes it the one that is edited.
+// A new multi has no muted parts.
 bool ZentraAssistant::selectCurrentMulti(int number) {
-    auto& additional = *instrument()->getAdditionalModel();
-    for (std::uint16_t part = 0; part < ZentraIMemAPI::partCount; ++part)
-        additional.parts.getElement(part)->param8.write(CMA::ADD::PartParam8::PartMuteSwitch, 0);
-    const auto stored = static_cast<std::uint8_t>(number);
-    work()->setCurrentMultiNumber(ContSrv::ContType_Multi, stored);
-    additional.multi.param8.write(CMA::ADD::MultiParam8::ProgramNumber, stored, true);
-    return m_backEnd->jobs->reflectMulti(stored, true) == CMA::JOB::Result_Success;
+    auto& parts = instrument()->getAdditionalModel()->parts;
+    for (std::uint16_t part = 0; part < parts.getElementSum(); ++part)
+        parts.getElement(part)->param8.write(CMA::ADD::PartParam8::PartMuteSwitch, 0);
+    return selectMultiNumber(number);
 }

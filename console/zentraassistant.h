@@ -51,6 +51,7 @@ public:
 
     bool switchMode(int mode); // 0 for one voice, 5 for a multi
     bool selectCurrentMulti(int number);
+    bool selectMultiNumber(int number);
 
     // Images of the edited programs. With the reference, the multi's first part names the edited voice.
     int multiDataSize() const;
@@ -107,11 +108,11 @@ public:
     bool setElementTypeCorrection(int part, int element, bool on);
     void reloadAllConfiguration();
 
-    // Jobs on whole programs. Banks are the console's.
-    bool readContent(QByteArray& data, int bank, int program);
-    bool writeContent(const QString& name, const QByteArray& data, int bank, int program);
-    bool storePartVoice(int part, int bank, int program);
-    bool storeVoice(int bank, int program);
+    // Jobs on whole programs.
+    QByteArray readContent(std::uint32_t number) const;
+    bool writeContent(const QString& name, const QByteArray& data, std::uint32_t number);
+    bool storePartVoice(int part, std::uint32_t number);
+    bool storeVoice(std::uint32_t number); // the one that is edited alone
     bool initializeMixing(bool all, bool gm, bool common, std::bitset<16> parts, std::bitset<2> audioInputs);
     bool initializePartVoice(int part, bool all, bool waves, bool common, std::bitset<8> elements);
     bool initializeDrumKeys(int part, bool all, bool waves, bool common, std::bitset<73> keys);

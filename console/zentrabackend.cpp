@@ -4,6 +4,7 @@
 #include "cma/models/coremodel.h"
 #include "console/zentraimemapi.h"
 #include "console/zentraqobject.h"
+#include "contsrv/file.h"
 
 namespace {
 
@@ -56,4 +57,12 @@ ZentraBackEnd::~ZentraBackEnd() {
     jobs.reset();
     instrument.reset();
     server.reset();
+}
+
+QByteArray readWholeFile(const std::string& path) {
+    ContSrv::File file(path, ContSrv::OpenMode_Read);
+    if (file.getResult() != ContSrv::ContRes_Success) return {};
+    QByteArray bytes(static_cast<qsizetype>(ContSrv::File::filesize(path)), '\0');
+    bytes.resize(file.fread(bytes.data(), 1, static_cast<std::uint32_t>(bytes.size())));
+    return bytes;
 }

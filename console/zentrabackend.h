@@ -7,6 +7,8 @@
 #include "cma/client/modelinterface.h"
 #include "syssrv/evtsrv/eventportmanager.h"
 
+#include <QByteArray>
+
 #include <optional>
 
 class ZentraIMemAPI;
@@ -49,3 +51,6 @@ struct ZentraBackEnd {
     std::optional<BDA::BulkDumpAssistant> bulk;
     std::optional<CEditorSendBulk> bulkBridge;
 };
+
+// A file of the content store; nothing when there is none.
+QByteArray readWholeFile(const std::string& path);

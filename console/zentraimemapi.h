@@ -329,8 +329,10 @@ protected:
 private:
     void initializeOnGuiThread();
     void close();
-    void abandonReplies();                            // commands.cpp
-    std::uint32_t voiceNumber(int bank, int program); // in the catalogue (catalogue.cpp)
+    void abandonReplies();                                               // commands.cpp
+    std::uint32_t voiceNumber(int bank, int program);                    // in the catalogue (catalogue.cpp)
+    HRESULT initializeVoice(int part, const std::function<bool()>& job); // modeldata.cpp
+    void sendEditedProgram();
 
     std::atomic<std::uint32_t> m_references = 1;
     std::string m_contentRoot;

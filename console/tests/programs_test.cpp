@@ -178,3 +178,55 @@ TEST(Programs, FavouritesAreKeptAndStayCleared) {
     console->assistant()->reloadAllConfiguration();
     EXPECT_EQ(favorites(), 0);
 }
+
+TEST(Programs, VoicesAreStoredCopiedAndRemoved) {
+    Console console;
+    constexpr std::pair<int, int> places[] = {{8, 127}, {11, 0}, {16, 3}};
+    QByteArray preset, found;
+    QString name;
+    EXPECT_EQ(console->getContentData(preset, 3, 17), S_OK);
+    EXPECT_FALSE(preset.isEmpty());
+    for (const auto& [bank, program] : places) {
+        SCOPED_TRACE(bank);
+        EXPECT_EQ(console->setContentData("16:Copied", preset, bank, program), S_OK);
+        EXPECT_EQ(console->getContentData(found, bank, program), S_OK);
+        EXPECT_EQ(found, preset);
+        EXPECT_EQ(console->getVoiceName(bank, program, name), S_OK);
+        EXPECT_EQ(name, "16:Copied");
+        EXPECT_EQ(console->setContentData("", {}, bank, program), S_OK);
+        EXPECT_EQ(console->getContentData(found, bank, program), S_OK);
+        EXPECT_TRUE(found.isEmpty());
+    }
+    EXPECT_EQ(console->setContentData("16:Copied", preset, 3, 17), E_FAIL) << "a preset stays as it is";
+
+    const auto cutoff = kVoiceElementParam8::kFilterCutoffFrequency.at(5);
+    console->set(cutoff, 77);
+    EXPECT_EQ(console->selectPartVoice(5, 9, 40), S_OK);
+    EXPECT_EQ(console->get(cutoff), 77);
+    console->sendPartVoiceSelect(5, 63, 0, 0, true, false);
+    EXPECT_NE(console->get(cutoff), 77);
+    console->sendPartVoiceSelect(5, 63, 9, 40, true, false);
+    EXPECT_EQ(console->get(cutoff), 77);
+}
+
+TEST(Programs, InitialisingReplacesOnlyWhatIsSelected) {
+    Console console;
+    const auto pan = kVoiceElementParam8::kPan;
+    for (const int element : {0, 1}) console->set(pan.of(element).at(2), 100);
+    EXPECT_EQ(console->initializePartVoice(2, false, false, false, 0b10), S_OK);
+    EXPECT_EQ(console->get(pan.of(0).at(2)), 100);
+    EXPECT_EQ(console->get(pan.of(1).at(2)), 64);
+
+    const auto volume = kMultiPartParam8::kVolume;
+    const int initial = console->MAPI_getIndParamDefault(volume.block, volume.param, 3);
+    for (const int part : {3, 4}) console->set(volume.at(part), 9);
+    EXPECT_EQ(console->initializeMixing(false, false, false, 1 << 3, 0, false, 0), S_OK);
+    EXPECT_EQ(console->get(volume.at(3)), initial);
+    EXPECT_EQ(console->get(volume.at(4)), 9);
+
+    EXPECT_EQ(console->initializeMixing(false, false, false, 0, 0, true, 5), S_OK);
+    QString name;
+    console->MAPI_getStringParam(kMultiCommonName::kName.block, kMultiCommonName::kName.param, 0, name);
+    EXPECT_TRUE(console->getTemplateNameList()[5].endsWith(name.trimmed())) << qPrintable(name);
+    EXPECT_EQ(console->initializePartVoice(16, true, true, true, 0), E_FAIL);
+}
