@@ -327,6 +327,9 @@ protected:
     TMemLeaf leafFromAddress(std::int16_t block, std::int16_t param, std::int16_t index) override;
 
 private:
+    void announceUndoState();
+    void keepPendingStep(TMemProxy& widget);
+
     void initializeOnGuiThread();
     void close();
     void abandonReplies();                                               // commands.cpp

@@ -1,0 +1,110 @@
+#include "console/tests/console.h"
+#include "console/zentraqobject.h"
+#include "widgets/cdial.h"
+
+#include <QBuffer>
+#include <QSignalSpy>
+#include <QTest>
+#include <QWheelEvent>
+
+#include <gtest/gtest.h>
+
+namespace {
+
+constexpr ParameterAddress pan = kMultiPartParam8::kPan;
+
+std::unique_ptr<QBuffer> stepOf(int value) {
+    auto records = std::make_unique<QBuffer>();
+    records->open(QIODevice::WriteOnly);
+    QDataStream stream(records.get());
+    TParamInfo info;
+    static_cast<IMemAPI::TSingleBaseAddress&>(info) = pan;
+    info.value = value;
+    info.variant = value;
+    TParamInfoWriter(info, stream);
+    records->close();
+    return records;
+}
+
+int steps(ZentraIMemAPI& console, bool undo) {
+    int count = 0;
+    while (console.MAPI_performUndoRedo(undo) == S_OK) ++count;
+    return count;
+}
+
+TEST(Undo, TakesStepsBackAndForth) {
+    Console console;
+    QSignalSpy status(console->face(), &ZentraQObject::updateUndoRedoStatus);
+    QSignalSpy performed(console->face(), &ZentraQObject::performedUndoRedo);
+    console->set(pan, 20);
+    console->MAPI_pushUndoObject(stepOf(10));
+    EXPECT_EQ(status.size(), 1);
+    EXPECT_EQ(console->canUndoRedo(true), S_OK);
+
+    EXPECT_EQ(console->MAPI_performUndoRedo(true), S_OK);
+    EXPECT_EQ(console->get(pan), 10);
+    ASSERT_EQ(performed.size(), 1);
+    EXPECT_TRUE(performed[0][0].toBool());
+    EXPECT_EQ(console->MAPI_performUndoRedo(true), E_FAIL);
+    EXPECT_EQ(console->MAPI_performUndoRedo(false), S_OK);
+    EXPECT_EQ(console->get(pan), 20);
+
+    console->MAPI_performUndoRedo(true);
+    console->MAPI_pushUndoObject(stepOf(30));
+    EXPECT_EQ(console->canUndoRedo(false), E_FAIL) << "a new edit ends what could be done again";
+}
+
+TEST(Undo, KeepsTheLastThousandDifferentSteps) {
+    Console console;
+    for (int i = 0; i < 1030; ++i) EXPECT_TRUE(console->pushUndoBuffer(stepOf(i % 2 ? 5 : 6), true, true));
+    EXPECT_FALSE(console->pushUndoBuffer(stepOf(5), true, true));
+    EXPECT_EQ(steps(*console, true), 1024);
+    console->MAPI_flushUndoBuffers();
+    EXPECT_EQ(console->canUndoRedo(false), E_FAIL);
+}
+
+class TurnedDial : public testing::Test {
+protected:
+    void SetUp() override {
+        dial.setNamedAddress("FEkMultiPartParam8/kPan");
+        dial.setUndoEnable(true);
+        dial.resize(31, 31);
+        console->assignProxyPart(&dial, 0);
+        console->set(pan, 40);
+        dial.show();
+    }
+    void wheel() {
+        QWheelEvent event({15, 15}, dial.mapToGlobal(QPointF(15, 15)), {}, {0, 120}, Qt::NoButton,
+                          Qt::NoModifier, Qt::NoScrollPhase, false);
+        QCoreApplication::sendEvent(&dial, &event);
+    }
+
+    Console console;
+    CDial dial{nullptr};
+};
+
+TEST_F(TurnedDial, IsOneStepForADragAndForABurstOfTheWheel) {
+    QTest::mousePress(&dial, Qt::LeftButton, {}, {15, 15});
+    for (int y = 14; y > 0; --y) QTest::mouseMove(&dial, {15, y});
+    QTest::mouseRelease(&dial, Qt::LeftButton, {}, {15, 0});
+    EXPECT_NE(console->get(pan), 40);
+    console->MAPI_performUndoRedo(true);
+    EXPECT_EQ(console->get(pan), 40);
+
+    console->MAPI_flushUndoBuffers();
+    for (int i = 0; i < 3; ++i) wheel();
+    EXPECT_NE(console->get(pan), 40);
+    console->face()->newUndoAction();
+    wheel();
+    EXPECT_EQ(steps(*console, true), 2);
+    EXPECT_EQ(console->get(pan), 40);
+}
+
+TEST_F(TurnedDial, GetsItsDefaultByAClickWithControl) {
+    QTest::mouseClick(&dial, Qt::LeftButton, Qt::ControlModifier, {15, 15});
+    EXPECT_EQ(console->get(pan), console->MAPI_getIndParamDefault(pan.block, pan.param, 0));
+    console->MAPI_performUndoRedo(true);
+    EXPECT_EQ(console->get(pan), 40);
+}
+
+} // namespace
