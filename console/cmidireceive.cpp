@@ -208,24 +208,20 @@ void CMidiReceive::receiveOnline(const Message& message, Address address, Data d
 void CMidiReceive::receiveVoiceSelect(const Message& message, Data data) {
     constexpr int bankSelectMsb = 63;
     if (data.size() < 3 || data[0] >= parts || !receiveByModels(message)) return;
-    m_memAPI.setMidiOutputSuspended(true);
+    const SuspendedMidiOutput suspended(m_memAPI);
     m_memAPI.sendPartVoiceSelect(data[0], bankSelectMsb, data[1], data[2], true, false);
-    m_memAPI.setMidiOutputSuspended(false);
 }
 
 void CMidiReceive::receiveMode(int mode) {
     m_memAPI.set(kEditorState::kModeOnHardwareSide, mode);
     const bool isTransferring = m_face.isBulkTransmitting();
     if (m_memAPI.get(kEditorState::kOnline) != Synchronised && !isTransferring) return;
-    if (mode != VoiceMode && mode != MultiMode) {
-        m_memAPI.set(kEditorState::kOnline, Found);
-        m_face.emitCancelCompare();
-        return;
-    }
+    const bool isKnown = mode == VoiceMode || mode == MultiMode;
+    // First, or the editor would tell the instrument of the mode that it follows.
+    if (!isKnown || !isTransferring) m_memAPI.set(kEditorState::kOnline, Found);
+    if (!isKnown) return m_face.emitCancelCompare();
     m_memAPI.set(kEditorState::kMode, mode);
-    if (isTransferring) return;
-    m_memAPI.set(kEditorState::kOnline, Found);
-    m_memAPI.startOnlineSync(false, false);
+    if (!isTransferring) m_memAPI.startOnlineSync(false, false);
 }
 
 bool CMidiReceive::receiveByModels(const Message& message) {
