@@ -29,7 +29,7 @@ public:
     // What the memory and the user want is up to the owner.
     void connectMemAPI() override {}
     void process(const std::uint8_t* data, int operation, std::uint32_t extra) override {
-        m_owner.process(data, operation, extra);
+        if (operation != MemOperation::changed) m_owner.process(data, operation, extra);
     }
     void valueChange(int value) override {
         if (!silent) m_owner.setValue(value);

@@ -16,7 +16,9 @@ void CVPopup::polish() {
     m_spin->show();
 }
 
+// What is open would go on with the parameter that the control had.
 void CVPopup::connectMemAPI() {
+    popupClose();
     RangeControl::connectMemAPI();
     bindLike(*m_spin, *this);
 }
@@ -83,7 +85,7 @@ void CVPopup::popupOpen(bool openFromSpin, bool containsSelectRect) {
     m_savedValue = value();
     m_savedCompanions.clear();
     for (CSimpleNotifier* companion : companions().all())
-        if (companion) m_savedCompanions.append({companion, companion->getValue()});
+        m_savedCompanions.append({companion, companion->getValue()});
 
     bindLike(*m_list, *this);
     m_list->open(texts, openFromSpin, containsSelectRect);
@@ -118,6 +120,11 @@ void CVPopup::mousePressEvent(QMouseEvent* event) {
     const QPoint at = event->position().toPoint();
     if (event->button() == Qt::LeftButton)
         openConfirm(false, selectRect().contains(at) && !spinRect().contains(at));
+}
+
+void CVPopup::hideEvent(QHideEvent* event) {
+    RangeControl::hideEvent(event);
+    popupClose();
 }
 
 void CVPopup::wheelEvent(QWheelEvent* event) {

@@ -16,7 +16,7 @@ public:
     // What the memory and the user want is up to the owner, too.
     void connectMemAPI() override {}
     void process(const std::uint8_t* data, int operation, std::uint32_t extra) override {
-        m_owner.process(data, operation, extra);
+        if (operation != MemOperation::changed) m_owner.process(data, operation, extra);
     }
     void valueChange(int value) override;
 
@@ -46,7 +46,7 @@ public:
 
     void connectMemAPI() override {}
     void process(const std::uint8_t* data, int operation, std::uint32_t extra) override {
-        m_owner.process(data, operation, extra);
+        if (operation != MemOperation::changed) m_owner.process(data, operation, extra);
     }
 
     void repaintScreenPrimitive(QPainter& painter) override;

@@ -175,6 +175,23 @@ TEST_F(ListTest, TheListStopsWhenTheMouseGoesFromAnArrowToTheSpin) {
     EXPECT_EQ(memory.get("type"), 11);
 }
 
+TEST_F(ListTest, TellsTheValueThatABindingBrings) {
+    memory.MAPI_setIndParam(1, 1, 3, 15, 0, IMemAPI::postChange); // that of channel 3
+    QSignalSpy numbers(&list, qOverload<int>(&CVPopup::valueChanged));
+    memory.MAPI_assignServer(&window, 3);
+    ASSERT_EQ(numbers.size(), 1);
+    EXPECT_EQ(numbers.last().first(), 15);
+}
+
+TEST_F(ListTest, ClosesWhenItsControlIsHiddenOrGetsAnotherParameter) {
+    open();
+    memory.MAPI_assignServer(&window, 3);
+    EXPECT_FALSE(list.isPopupOpened());
+    open();
+    list.hide();
+    EXPECT_FALSE(list.isPopupOpened());
+}
+
 TEST_F(ListTest, CategoriesLeadToTheirFirstItem) {
     CVPopup effects(&window);
     effects.setSelectRect({0, 3, 100, 11});

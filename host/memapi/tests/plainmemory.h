@@ -104,13 +104,16 @@ public:
     }
     HRESULT MAPI_assignServer(QObject* root, int channel) override {
         const MemAPILock lock(*this);
-        auto* proxy = dynamic_cast<TMemProxy*>(root);
-        if (proxy && proxy->binding.address.block != -1 && proxy->binding.addressList.empty())
-            proxy->binding.addressList = {proxy->binding.address};
-        for (QObject* child : QObjectList(root->children())) MAPI_assignServer(child, channel);
-        if (!proxy) return S_OK;
-        MAPI_assignServerChannel(proxy, channel);
-        proxy->process(nullptr, MemOperation::changed, 1);
+        forEachProxy(root, [](QObject* object, TMemProxy*) { object->blockSignals(true); });
+        forEachProxy(root, [&](QObject*, TMemProxy* proxy) {
+            auto& [memAPI, bound, filtersEvents, address, list] = proxy->binding;
+            if (address.block != -1 && list.empty()) list = {address};
+            MAPI_assignServerChannel(proxy, channel);
+        });
+        forEachProxy(root, [](QObject* object, TMemProxy* proxy) {
+            object->blockSignals(false);
+            proxy->process(nullptr, MemOperation::changed, 1);
+        });
         return S_OK;
     }
 
@@ -180,6 +183,16 @@ public:
     int spinButtonMode = 0;
 
 private:
+    // Children come before their parents.
+    template <class Operation>
+    static void forEachProxy(QObject* object, const Operation& operation) {
+        for (QObject* child : QObjectList(object->children())) forEachProxy(child, operation);
+        auto* proxy = dynamic_cast<TMemProxy*>(object);
+        if (!proxy) return;
+        const TMemSilentHelper silence(proxy->silent, MemOperation::changed);
+        operation(object, proxy);
+    }
+
     const Parameter* find(std::int16_t block, std::int16_t param, HRESULT* error) const {
         const auto found = m_parameters.find({block, param});
         const bool known = found != m_parameters.end();
