@@ -1,5 +1,7 @@
 #include "widgets/bound.h"
 
+#include <algorithm>
+
 void bindLike(TMemProxy& part, const TMemProxy& control) {
     part.disconnectMemAPI();
     const bool filtersEvents = part.binding.filtersEvents;
@@ -12,24 +14,26 @@ void bindLike(TMemProxy& part, const TMemProxy& control) {
         object->installEventFilter(control.binding.memAPI->MAPI_qself());
 }
 
-QList<CSimpleNotifier*> notifiersOf(QWidget* owner, const QString& namedAddresses) {
-    QList<CSimpleNotifier*> notifiers;
-    for (const QString& address : namedAddresses.split(';')) {
-        notifiers << new CSimpleNotifier(owner, nullptr);
+bool follow(const QString& namedAddresses, QWidget* widget, QList<CSimpleNotifier*>& notifiers) {
+    const QStringList addresses = namedAddresses.isEmpty() ? QStringList() : namedAddresses.split(';');
+    const auto follows = [](const CSimpleNotifier* notifier, const QString& address) {
+        return notifier->namedAddress() == address;
+    };
+    if (std::ranges::equal(notifiers, addresses, follows)) return false;
+    qDeleteAll(notifiers);
+    notifiers.clear();
+    for (const QString& address : addresses) {
+        notifiers << new CSimpleNotifier(widget, nullptr);
         notifiers.last()->setNamedAddress(address);
     }
-    return notifiers;
+    return true;
 }
 
 void UndoCompanions::set(QWidget* control, const QString& namedAddresses) {
-    for (CSimpleNotifier* notifier : m_notifiers) delete notifier;
-    m_notifiers.clear();
     m_addresses = namedAddresses;
-    if (namedAddresses.isEmpty()) return;
-    for (CSimpleNotifier* notifier : notifiersOf(control, namedAddresses)) m_notifiers << notifier;
+    follow(namedAddresses, control, m_notifiers);
 }
 
 void UndoCompanions::copy(QDataStream& stream) const {
-    for (CSimpleNotifier* notifier : m_notifiers)
-        if (notifier) notifier->copyParameters(stream);
+    for (CSimpleNotifier* notifier : m_notifiers) notifier->copyParameters(stream);
 }

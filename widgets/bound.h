@@ -59,9 +59,11 @@ protected:
 // for copies, undo steps and information. It observes nothing by that.
 SONORAK_WIDGETS_EXPORT void bindLike(TMemProxy& part, const TMemProxy& control);
 
-// One notifier for each of several named addresses in a text, separated by ";". They belong to the widget,
-// and binding its window binds them. An empty entry keeps its place.
-SONORAK_WIDGETS_EXPORT QList<CSimpleNotifier*> notifiersOf(QWidget* owner, const QString& namedAddresses);
+// Makes the notifiers one for each of several named addresses in a text, separated by ";". They belong to the
+// widget, and binding its window binds them. An empty entry keeps its place. Those that follow these
+// addresses already stay as they are; the answer is false then.
+SONORAK_WIDGETS_EXPORT bool follow(const QString& namedAddresses, QWidget* widget,
+                                   QList<CSimpleNotifier*>& notifiers);
 
 // Further parameters that are copied and undone together with a control's own.
 class SONORAK_WIDGETS_EXPORT UndoCompanions {
@@ -69,10 +71,10 @@ public:
     const QString& namedAddresses() const { return m_addresses; }
     void set(QWidget* control, const QString& namedAddresses);
 
-    const QList<QPointer<CSimpleNotifier>>& all() const { return m_notifiers; }
+    const QList<CSimpleNotifier*>& all() const { return m_notifiers; }
     void copy(QDataStream& stream) const;
 
 private:
     QString m_addresses;
-    QList<QPointer<CSimpleNotifier>> m_notifiers;
+    QList<CSimpleNotifier*> m_notifiers;
 };

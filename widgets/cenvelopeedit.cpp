@@ -16,9 +16,14 @@ QPoint position(const CGraphEdit::GraphPoint& point) {
 
 void CEnvelopeEdit::setEnvelopeType(EnvType type) {
     m_type = type;
-    if (m_halfDamper && isVoiceAmplitude())
-        m_type = m_halfDamper->getValue() ? amplitudeHalfDamper : amplitude;
+    if (const CSimpleNotifier* damper = halfDamper())
+        m_type = damper->getValue() ? amplitudeHalfDamper : amplitude;
     readyGraph();
+}
+
+CSimpleNotifier* CEnvelopeEdit::halfDamper() const {
+    const QList<CSimpleNotifier*>& parameters = getSimpleNotifireList();
+    return isVoiceAmplitude() && !parameters.isEmpty() ? parameters.last() : nullptr;
 }
 
 void CEnvelopeEdit::setAmplituedKind(int halfDamper) {
@@ -26,21 +31,16 @@ void CEnvelopeEdit::setAmplituedKind(int halfDamper) {
 }
 
 void CEnvelopeEdit::setNamedAddress(const QString& addresses) {
-    delete m_halfDamper;
-    QString ofPoints = addresses;
-    if (isVoiceAmplitude()) {
-        const qsizetype last = addresses.lastIndexOf(';');
-        m_halfDamper = notifiersOf(this, addresses.mid(last + 1)).first();
-        connect(m_halfDamper, &CSimpleNotifier::valueChanged, this, &CEnvelopeEdit::setAmplituedKind);
-        ofPoints.truncate(last);
-    }
-    CGraphEdit::setNamedAddress(ofPoints);
+    CGraphEdit::setNamedAddress(addresses);
+    if (const CSimpleNotifier* damper = halfDamper())
+        connect(damper, &CSimpleNotifier::valueChanged, this, &CEnvelopeEdit::setAmplituedKind,
+                Qt::UniqueConnection);
     readyGraph();
 }
 
 void CEnvelopeEdit::readyGraph() {
     ClearPoints();
-    const int count = static_cast<int>(getSimpleNotifireList().size());
+    const int count = static_cast<int>(getSimpleNotifireList().size()) - isVoiceAmplitude();
     const auto addPairs = [&](int first, int end) {
         for (int entry = first; entry + 1 < end; entry += 2) AddPoint(entry, entry + 1);
     };

@@ -33,8 +33,8 @@ protected:
 private:
     bool isVoiceAmplitude() const { return m_type == amplitude || m_type == amplitudeHalfDamper; }
     bool hasLevelEnds() const { return m_type == pitch || m_type == filter; }
+    CSimpleNotifier* halfDamper() const; // null for other envelopes
     void readyGraph();
 
     EnvType m_type = filter;
-    QPointer<CSimpleNotifier> m_halfDamper;
 };

@@ -28,14 +28,15 @@ QList<CEqCurve::Band> CEqCurve::bandsFromPairs(const QList<CSimpleNotifier*>& pa
 CEqCurve::CEqCurve(QWidget* parent, const char* name) : Bound(parent, name) {
     setMouseTracking(true);
     setFocusPolicy(Qt::ClickFocus);
+    setUndoEnable(true);
 }
 
 void CEqCurve::setNamedAddress(const QString& addresses) {
-    m_parameters = notifiersOf(this, addresses);
+    TMemProxy::setNamedAddress(addresses.section(';', 0, 0));
+    if (!follow(addresses, this, m_parameters)) return;
     for (const CSimpleNotifier* parameter : m_parameters)
         connect(parameter, &CSimpleNotifier::valueChanged, this, [this] { updateFace(); });
     m_bands = bandsFrom(m_parameters);
-    TMemProxy::setNamedAddress(m_parameters.first()->namedAddress());
 }
 
 QList<IMemAPI::TSingleBaseAddress> CEqCurve::getAddressList() {

@@ -21,6 +21,7 @@ QString textOf(const CGraphEdit::Axis& axis) {
 
 CGraphEdit::CGraphEdit(QWidget* parent, const char* name) : Bound(parent, name) {
     setMouseTracking(true);
+    setUndoEnable(true);
 }
 
 void CGraphEdit::setIsShowHideHandle(bool hides) {
@@ -46,10 +47,11 @@ void CGraphEdit::setSpotlight(int point) {
 }
 
 void CGraphEdit::setNamedAddress(const QString& addresses) {
-    m_notifiers = notifiersOf(this, addresses);
+    TMemProxy::setNamedAddress(addresses.section(';', 0, 0));
+    if (!follow(addresses, this, m_notifiers)) return;
+    ClearPoints();
     for (const CSimpleNotifier* notifier : m_notifiers)
         connect(notifier, &CSimpleNotifier::valueChanged, this, &CGraphEdit::memapiChangeEvent);
-    TMemProxy::setNamedAddress(m_notifiers.first()->namedAddress());
 }
 
 void CGraphEdit::AddPoint(int xEntry, int yEntry) {
@@ -142,8 +144,10 @@ void CGraphEdit::drawHandle(QPainter& painter) {
         if (m_showsHandles) painter.fillRect(QRect(corner, QSize(6, 6)), handleColor());
         if (m_showsHandles && !underMouse && i != m_spotlight)
             painter.fillRect(QRect(corner + QPoint(1, 1), QSize(4, 4)), Qt::black);
-        if (!underMouse) continue;
-
+    }
+    for (const int i : order) {
+        if (i != m_hovered && i != m_dragged) continue;
+        const GraphPoint& point = m_points[i];
         QString text;
         createValueText(point, text);
         QRect place = painter.fontMetrics().boundingRect(text).adjusted(0, 0, 1, 1);

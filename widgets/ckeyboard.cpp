@@ -36,10 +36,10 @@ void CKeyboard::setDrumMode(bool drums) {
 
 void CKeyboard::setNamedAddress(const QString& address) {
     const QStringList ofEach(m_drumsOn.size(), address);
-    m_drums = notifiersOf(this, ofEach.join(';'));
+    TMemProxy::setNamedAddress(address);
+    if (!follow(ofEach.join(';'), this, m_drums)) return;
     for (const CSimpleNotifier* drum : m_drums)
         connect(drum, &CSimpleNotifier::valueChanged, this, &CKeyboard::valueChange);
-    TMemProxy::setNamedAddress(address);
 }
 
 void CKeyboard::setPart(int part) {
@@ -50,13 +50,12 @@ void CKeyboard::setPart(int part) {
 }
 
 void CKeyboard::setElementNamedAddress(const QString& address) {
-    if (address.isEmpty()) return;
-    delete m_selection;
-    m_selection = notifiersOf(this, address).first();
-    connect(m_selection, &CSimpleNotifier::valueChanged, this, [this] { updateFace(); });
+    if (address.isEmpty() || !follow(address, this, m_selection)) return;
+    connect(m_selection.first(), &CSimpleNotifier::valueChanged, this, [this] { updateFace(); });
 }
 
-void CKeyboard::serve(const std::uint8_t* data, int operation, std::uint32_t) {
+void CKeyboard::serve(const std::uint8_t* data, int operation, std::uint32_t extra) {
+    if (extra) valueChange();
     QDataStream* stream = copyStream(data, operation);
     if (!stream || !m_drumMode) return;
     for (CSimpleNotifier* drum : m_drums) drum->copyParameters(*stream);
@@ -89,11 +88,13 @@ void CKeyboard::allOnOff(bool on) {
 }
 
 int CKeyboard::getSelectElementValue() const {
-    return m_selection && m_selection->isBound() ? m_selection->readValue() + drumKeyMin() : -1;
+    const CSimpleNotifier* selection = m_selection.value(0);
+    return selection && selection->isBound() ? selection->readValue() + drumKeyMin() : -1;
 }
 
 void CKeyboard::setMouseElement(int note) {
-    if (m_selection && checkElementRange(note)) m_selection->writeValue(note - drumKeyMin());
+    if (!m_selection.isEmpty() && checkElementRange(note))
+        m_selection.first()->writeValue(note - drumKeyMin());
 }
 
 bool CKeyboard::ask(Asked& asked) {

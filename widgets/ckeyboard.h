@@ -48,7 +48,9 @@ public:
     // Lets each key follow its own drum of a part.
     void setPart(int part);
     // Which drum is selected.
-    QString elementNamedAddress() const { return m_selection ? m_selection->namedAddress() : QString(); }
+    QString elementNamedAddress() const {
+        return m_selection.isEmpty() ? QString() : m_selection.first()->namedAddress();
+    }
     void setElementNamedAddress(const QString& address);
 
     // Drums are numbered from 0 on; most calls take notes.
@@ -117,7 +119,7 @@ private:
     bool m_compareMode = false;
     QList<CSimpleNotifier*> m_drums;
     QList<bool> m_drumsOn = QList<bool>(73); // of a keyboard without parameters
-    QPointer<CSimpleNotifier> m_selection;
+    QList<CSimpleNotifier*> m_selection;     // none or one
 
     int m_mouseNote = -1;
     bool m_switching = false;

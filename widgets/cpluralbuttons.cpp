@@ -9,10 +9,10 @@ CPluralButtons::CPluralButtons(QWidget* parent, const char* name) : Bound(parent
 }
 
 void CPluralButtons::setNamedAddress(const QString& addresses) {
-    m_parameters = notifiersOf(this, addresses);
+    TMemProxy::setNamedAddress(addresses.section(';', 0, 0));
+    if (!follow(addresses, this, m_parameters)) return;
     for (const CSimpleNotifier* parameter : m_parameters)
         connect(parameter, &CSimpleNotifier::valueChanged, this, &CPluralButtons::valueChange);
-    TMemProxy::setNamedAddress(m_parameters.first()->namedAddress());
 }
 
 QList<IMemAPI::TSingleBaseAddress> CPluralButtons::getAddressList() {
@@ -51,7 +51,8 @@ void CPluralButtons::setAllButtonOn(bool on) {
 
 // Changes of the parameters come through their notifiers, and their defaults are none of this control's
 // business.
-void CPluralButtons::serve(const std::uint8_t* data, int operation, std::uint32_t) {
+void CPluralButtons::serve(const std::uint8_t* data, int operation, std::uint32_t extra) {
+    if (extra) emit onOffChanged();
     QDataStream* stream = copyStream(data, operation);
     if (!stream) return;
     for (CSimpleNotifier* parameter : m_parameters) parameter->copyParameters(*stream);

@@ -28,11 +28,11 @@ int CPluralSliders::getSliderCount(int choice) {
 }
 
 void CPluralSliders::setNamedAddress(const QString& addresses) {
-    m_parameters = notifiersOf(this, addresses);
-    m_parameters.resize(m_values.size());
-    for (CSimpleNotifier* parameter : m_parameters)
-        if (parameter) connect(parameter, &CSimpleNotifier::valueChanged, this, [this] { valueChange(); });
-    TMemProxy::setNamedAddress(m_parameters.first()->namedAddress());
+    TMemProxy::setNamedAddress(addresses.section(';', 0, 0));
+    if (!follow(addresses, this, m_parameters)) return;
+    m_values.resize(m_parameters.size());
+    for (const CSimpleNotifier* parameter : m_parameters)
+        connect(parameter, &CSimpleNotifier::valueChanged, this, [this] { valueChange(); });
 }
 
 QList<IMemAPI::TSingleBaseAddress> CPluralSliders::getAddressList() {
@@ -40,17 +40,17 @@ QList<IMemAPI::TSingleBaseAddress> CPluralSliders::getAddressList() {
     return parameter ? parameter->getAddressList() : QList<IMemAPI::TSingleBaseAddress>();
 }
 
-void CPluralSliders::serve(const std::uint8_t* data, int operation, std::uint32_t) {
+void CPluralSliders::serve(const std::uint8_t* data, int operation, std::uint32_t extra) {
+    if (extra) sliderUpdate();
     QDataStream* stream = copyStream(data, operation);
     if (!stream) return;
-    for (CSimpleNotifier* parameter : m_parameters)
-        if (parameter) parameter->copyParameters(*stream);
+    for (CSimpleNotifier* parameter : m_parameters) parameter->copyParameters(*stream);
 }
 
 void CPluralSliders::valueChange(bool deferred) {
     if (silent) return;
     for (int i = 0; i < m_parameters.size(); ++i)
-        if (m_parameters[i] && m_parameters[i]->isBound()) m_values[i] = m_parameters[i]->readValue();
+        if (m_parameters[i]->isBound()) m_values[i] = m_parameters[i]->readValue();
     if (!deferred)
         sliderUpdate();
     else if (!m_update.isActive())
@@ -66,8 +66,7 @@ void CPluralSliders::writeValues() {
     {
         const TMemSilentHelper allAtOnce(silent, MemOperation::changed);
         for (int i = 0; i < m_parameters.size(); ++i)
-            if (m_parameters[i] && m_parameters[i]->readValue() != m_values[i])
-                m_parameters[i]->setValue(m_values[i]);
+            if (m_parameters[i]->readValue() != m_values[i]) m_parameters[i]->setValue(m_values[i]);
     }
     valueChange();
 }
@@ -86,8 +85,7 @@ template <class ValueOf>
 void CPluralSliders::setAll(ValueOf valueOf) {
     if (!isBound()) return;
     if (isUndoEnable() && !disabledUI()) binding.memAPI->MAPI_save4undo(this);
-    for (int i = 0; i < m_parameters.size(); ++i)
-        if (m_parameters[i]) m_values[i] = valueOf(i, *m_parameters[i]);
+    for (int i = 0; i < m_parameters.size(); ++i) m_values[i] = valueOf(i, *m_parameters[i]);
     writeValues();
 }
 
@@ -141,11 +139,17 @@ QRect CPluralSliders::track(int slider) const {
     return {startSliderPoint() + QPoint(slider * distance, 0), sliderRect().size()};
 }
 
-// The nearest one.
-int CPluralSliders::sliderAt(int x) const {
+int CPluralSliders::nearestSlider(int x) const {
     const int distance = std::max(sliderRect().width() + sliderInterval(), 1);
     const int slider = (x - startSliderPoint().x() + sliderInterval() / 2) / distance;
     return std::max(std::min(slider, shownSliders() - 1), 0);
+}
+
+// Its track and what the sliders have free beside them.
+int CPluralSliders::sliderAt(int x) const {
+    const int slider = nearestSlider(x);
+    const QRect place = track(slider).adjusted(-startSliderPoint().x(), 0, startSliderPoint().x(), 0);
+    return slider < shownSliders() && x >= place.left() && x <= place.right() ? slider : -1;
 }
 
 // A value for each pixel, as far as there are so many.
@@ -153,9 +157,10 @@ int CPluralSliders::travel() const {
     return std::min(sliderRange().height(), maxValue() - minValue());
 }
 
+// A thumb ends within the bank, also where that leaves its way a pixel too short.
 int CPluralSliders::knobTop(int value) const {
-    return startSliderPoint().y() +
-           QStyle::sliderPositionFromValue(minValue(), maxValue(), value, travel(), flipValues());
+    const int way = QStyle::sliderPositionFromValue(minValue(), maxValue(), value, travel(), flipValues());
+    return std::min(startSliderPoint().y() + way, height() - knobSlider().height());
 }
 
 int CPluralSliders::valueAt(int y) const {
@@ -208,7 +213,10 @@ void CPluralSliders::drawJoins(QPainter& painter) const {
 void CPluralSliders::hover(int slider) {
     if (slider == m_hovered) return;
     m_hovered = slider;
-    showInformation();
+    if (slider < 0)
+        hideInformation();
+    else
+        showInformation();
 }
 
 void CPluralSliders::leaveEvent(QEvent* event) {
@@ -225,8 +233,8 @@ void CPluralSliders::arrangesOnLine(QPoint from, QPoint to, int first, int last)
 
 // A fast drag leaves none out.
 void CPluralSliders::drawTo(QPoint to) {
-    const int before = sliderAt(m_mouse.x());
-    m_current = sliderAt(to.x());
+    const int before = nearestSlider(m_mouse.x());
+    m_current = nearestSlider(to.x());
     arrangesOnLine(m_mouse, to, std::min(before, m_current) + 1, std::max(before, m_current) - 1);
     m_values[m_current] = valueAt(to.y());
     m_mouse = to;
@@ -236,8 +244,10 @@ void CPluralSliders::drawTo(QPoint to) {
 void CPluralSliders::mousePressEvent(QMouseEvent* event) {
     if (event->button() != Qt::LeftButton) return event->ignore();
     m_mouse = event->position().toPoint();
-    m_current = sliderAt(m_mouse.x());
     m_lineStart.reset();
+    m_drawing = sliderAt(m_mouse.x()) >= 0;
+    if (!m_drawing) return;
+    m_current = sliderAt(m_mouse.x());
     if (event->modifiers() == Qt::ShiftModifier)
         m_lineStart = m_mouse;
     else
@@ -247,7 +257,8 @@ void CPluralSliders::mousePressEvent(QMouseEvent* event) {
 void CPluralSliders::mouseMoveEvent(QMouseEvent* event) {
     const QPoint mouse = event->position().toPoint();
     hover(sliderAt(mouse.x()));
-    if (!(event->buttons() & Qt::LeftButton)) return;
+    m_drawing = m_drawing && event->buttons() & Qt::LeftButton;
+    if (!m_drawing) return;
     if (event->modifiers() == Qt::ShiftModifier && !m_lineStart) m_lineStart = m_mouse;
     if (!m_lineStart) return drawTo(mouse);
     m_mouse = mouse;
@@ -258,8 +269,8 @@ void CPluralSliders::mouseReleaseEvent(QMouseEvent* event) {
     if (event->button() != Qt::LeftButton || !m_lineStart) return;
     const QPoint from = *m_lineStart, to = event->position().toPoint();
     m_lineStart.reset();
-    m_current = sliderAt(to.x());
-    const auto [first, last] = std::minmax({sliderAt(from.x()), m_current});
+    m_current = nearestSlider(to.x());
+    const auto [first, last] = std::minmax({nearestSlider(from.x()), m_current});
     if (first != last) arrangesOnLine(from, to, first, last);
     writeValues();
 }
@@ -271,7 +282,9 @@ void CPluralSliders::setCurrentValue(int value) {
 
 void CPluralSliders::wheelEvent(QWheelEvent* event) {
     const int steps = m_wheel.take(*event);
-    m_current = sliderAt(event->position().toPoint().x());
+    const int slider = sliderAt(event->position().toPoint().x());
+    if (slider < 0) return;
+    m_current = slider;
     if (steps) setCurrentValue(m_values[m_current] + steps);
 }
 

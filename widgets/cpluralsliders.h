@@ -81,7 +81,8 @@ protected:
 private:
     int shownSliders() const { return std::min<int>(sliderCount(), m_values.size()); }
     QRect track(int slider) const;
-    int sliderAt(int x) const;
+    int nearestSlider(int x) const;
+    int sliderAt(int x) const; // -1 for none
     int travel() const;
     int knobTop(int value) const;
     int valueAt(int y) const;
@@ -101,7 +102,8 @@ private:
     QList<int> m_values = QList<int>(16);
     int m_hovered = -1;
     int m_current = -1; // the one that the mouse has set last, for wheel and keys
-    QPoint m_mouse;     // as far as it has drawn
+    bool m_drawing = false;
+    QPoint m_mouse; // as far as it has drawn
     std::optional<QPoint> m_lineStart;
     QTimer m_update;
     WheelSteps m_wheel;

@@ -10,6 +10,7 @@ CSliderChild::CSliderChild(QWidget* parent) : CFader(parent) {
 
 CTwinSlider::CTwinSlider(QWidget* parent, const char* name) : Bound(parent, name) {
     setMouseTracking(true);
+    setUndoEnable(true);
     for (CSliderChild* handle : {&m_low, &m_high}) {
         connect(handle, &CSlider::changePos, this, [this, handle] {
             if (!m_active->isSliderDown()) m_active = handle;

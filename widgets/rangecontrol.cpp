@@ -2,6 +2,7 @@
 
 RangeControl::RangeControl(QWidget* parent) : Bound(parent) {
     setFocusPolicy(Qt::ClickFocus);
+    setUndoEnable(true);
     connect(this, &QAbstractSlider::valueChanged, this, &RangeControl::valueChange);
 }
 
@@ -14,6 +15,10 @@ void RangeControl::valueChange(int value) {
     if (!isBound() || silent || value == readValue()) return;
     writeValue(value);
     setValue(readValue());
+    if (this->value() == value) return;
+    // Others may hear of the refused value after this.
+    const auto tellAgain = [this] { emit valueChanged(this->value()); };
+    QMetaObject::invokeMethod(this, tellAgain, Qt::QueuedConnection);
 }
 
 void RangeControl::serve(const std::uint8_t* data, int operation, std::uint32_t extra) {

@@ -75,6 +75,7 @@ void TMemProxy::setInformation(double value) {
 }
 
 void TMemProxy::setNamedAddress(const QString& address) {
+    if (address == m_namedAddress) return;
     m_namedAddress = address;
     binding.addressList.clear();
 }

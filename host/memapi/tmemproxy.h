@@ -89,7 +89,8 @@ public:
     virtual bool disableAutoHide() { return false; }
 
     virtual QString namedAddress() const { return m_namedAddress; }
-    // Counts from the next binding on, and replaces what earlier ones found.
+    // Counts from the next binding on, and replaces what earlier ones found. The name that the proxy has
+    // already changes nothing.
     virtual void setNamedAddress(const QString& address);
     virtual bool isUndoEnable() const { return m_undoEnable; }
     virtual void setUndoEnable(bool enable) { m_undoEnable = enable; }

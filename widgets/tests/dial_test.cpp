@@ -45,6 +45,14 @@ TEST_F(DialTest, ShowsTheFrameOfItsValue) {
     EXPECT_EQ(rowShown(dial), 1) << "the first that shows a value";
 }
 
+TEST_F(DialTest, TellsTheValueThatTheMemoryMadeOfItsOwnLast) {
+    QSignalSpy told(&dial, &CDial::valueChanged);
+    memory.add("level", 1, 1, {0, 100, 64, {}});
+    dial.setValue(120);
+    EXPECT_EQ(dial.value(), 100);
+    EXPECT_TRUE(QTest::qWaitFor([&] { return told.last().first() == 100; }));
+}
+
 TEST_F(DialTest, JumpsToTheMouseAndStopsAtItsEnds) {
     Hand hand(dial);
     hand.press(right);

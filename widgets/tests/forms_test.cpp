@@ -10,6 +10,8 @@
 
 #include <gtest/gtest.h>
 
+#include <algorithm>
+
 namespace {
 
 using namespace Forms;
@@ -54,6 +56,57 @@ TEST(Form, TranslatesTextsButNoAddresses) {
     EXPECT_EQ(pan->formatLabel(), "Mixer!%.0f");
     EXPECT_EQ(pan->namedAddress(), "FEkVoice/kPan");
 }
+
+class EveryKind : public testing::TestWithParam<Kind> {
+protected:
+    EveryKind() {
+        QStringList names = QString(addresses).split(';');
+        names << addresses;
+        for (const QString& name : names) memory.add(name, 1, param++, {0, 1, 0, {}});
+    }
+    // How many of its proxies have a parameter.
+    int bound() const {
+        int count = 0;
+        for (QObject* object : window.findChildren<QObject*>()) {
+            const auto* proxy = dynamic_cast<TMemProxy*>(object);
+            count += proxy && proxy->isBound();
+        }
+        return count;
+    }
+
+    static constexpr char addresses[] = "0;1;2;3;4;5;6;7;8;9";
+    PlainMemory memory;
+    std::int16_t param = 0;
+    Family family{GetParam(), {}};
+    Control row{"control", nullptr, family, {0, 0, 100, 100}, addresses};
+    QWidget window;
+    Made control = makeControl(row, window);
+};
+
+constexpr Kind kindsOfValues[] = {
+    Kind::dial,    Kind::plainDial,   Kind::text,        Kind::list,       Kind::fader,
+    Kind::spin,    Kind::rangeSlider, Kind::lfo,         Kind::envelope,   Kind::filter,
+    Kind::scaling, Kind::twoBandEq,   Kind::threeBandEq, Kind::fiveBandEq,
+};
+constexpr Kind otherKinds[] = {Kind::onOff,    Kind::radio,    Kind::buttonRow,
+                               Kind::stepBank, Kind::keyboard, Kind::drumKeyboard};
+
+TEST_P(EveryKind, KeepsItsParametersWhenItIsTranslatedAgain) {
+    translateControl(form, row, *control.object);
+    memory.MAPI_assignServer(&window, 0);
+    const int before = bound();
+    translateControl(form, row, *control.object);
+    EXPECT_EQ(bound(), before);
+}
+
+// The others have it from their forms.
+TEST_P(EveryKind, IsPartOfTheHistoryWhenItSetsAValue) {
+    EXPECT_EQ(dynamic_cast<TMemProxy&>(*control.object).isUndoEnable(),
+              std::ranges::count(kindsOfValues, GetParam()) != 0);
+}
+
+INSTANTIATE_TEST_SUITE_P(Values, EveryKind, testing::ValuesIn(kindsOfValues));
+INSTANTIATE_TEST_SUITE_P(Others, EveryKind, testing::ValuesIn(otherKinds));
 
 TEST(GeneralScreen, TakesAllItsSettingsAndFindsAllItsParameters) {
     static QStringList warnings;

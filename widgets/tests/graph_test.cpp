@@ -88,6 +88,18 @@ TEST_F(GraphTest, ADisabledGraphCanNotBeDragged) {
     EXPECT_EQ(time(), 30);
 }
 
+TEST_F(GraphTest, NoPointCoversAValue) {
+    graph.addPoint(0, 1);
+    const CGraphEdit::Axis fixed{.minimum = 40, .maximum = 40, .value = 40};
+    graph.AddPoint({fixed, fixed});
+    graph.setHandleColor(Qt::white);
+    bind();
+    const auto cornerOfOther = [&] { return graph.grab().toImage().pixelColor(38, 58); };
+    EXPECT_EQ(cornerOfOther(), QColor(Qt::white));
+    Hand(graph).move({30, 50});
+    EXPECT_NE(cornerOfOther(), QColor(Qt::white));
+}
+
 TEST_F(GraphTest, CopiesAndResetsAllItsParameters) {
     graph.addPoint(0, 1);
     bind();

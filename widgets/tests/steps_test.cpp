@@ -15,7 +15,7 @@ protected:
             names << QString::number(i);
             memory.add(names.last(), 1, static_cast<std::int16_t>(i), {0, 127, 100, {}});
         }
-        bank.resize(464, 134);
+        bank.resize(465, 133);
         bank.setStartSliderPoint({9, 0});
         bank.setSliderRect({0, 0, 11, 133});
         bank.setSliderInterval(18);
@@ -80,6 +80,30 @@ TEST_F(StepsTest, WheelAndKeysSetTheSliderThatTheMouseHasSet) {
     EXPECT_EQ(values(4).last(), 101);
     hand.key(Qt::Key_Home);
     EXPECT_EQ(values(4).last(), 0);
+}
+
+TEST_F(StepsTest, APressAndTheWheelActOnNoSliderButTheOneUnderThem) {
+    bank.setSliderCount(4);
+    hand.drag(at(6, 10), at(7, 10));
+    hand.wheel(120, at(6, 10));
+    EXPECT_EQ(values(), QList<int>(16, 100));
+    hand.wheel(120, at(3, 10));
+    EXPECT_EQ(values(4).last(), 101);
+}
+
+TEST_F(StepsTest, AThumbAtTheMinimumIsWhole) {
+    bank.setIsDrawAuxiliaryLine(false);
+    bank.setSliderImage(strip(7, {11, 1}));
+    memory.set("0", 0);
+    EXPECT_EQ(rowShown(bank, {14, 132}), 6);
+}
+
+TEST_F(StepsTest, TellsTheValuesThatABindingBrings) {
+    QSignalSpy told(&bank, &CPluralSliders::sliderValueChanged);
+    memory.MAPI_setIndParam(1, 5, 3, 15, 0, IMemAPI::postChange); // that of channel 3
+    memory.MAPI_assignServer(&window, 3);
+    ASSERT_FALSE(told.isEmpty());
+    EXPECT_EQ(told.last().first().value<QList<int>>().at(5), 15);
 }
 
 TEST_F(StepsTest, TemplatesSetAllStepsAtOnce) {
