@@ -23,8 +23,8 @@ public:                                                                         
 private:                                                                                                     \
     type m_##name = initial;
 
-// How much of the greyed picture of a disabled control stands out.
-inline constexpr double disabledOpacity = 0.5;
+// How a disabled widget looks.
+SONORAK_WIDGETS_EXPORT QPixmap greyed(const QPixmap& face);
 
 // A widget that draws its face into a picture when something about it has changed. Paint events only bring
 // that picture to the screen; what the widget's own paintEvent draws lies on top of it.
@@ -71,10 +71,13 @@ public:
             painter.setRenderHint(QPainter::SmoothPixmapTransform);
             repaintScreenPrimitive(painter);
         }
-        *shown = face;
+        *shown = isGrey() ? greyed(face) : face;
     }
 
 protected:
+    // Whether the face loses its colours. Widgets with a picture for being disabled show that instead.
+    virtual bool isGrey() const { return !this->isEnabled(); }
+
     bool event(QEvent* event) override {
         switch (event->type()) {
         case QEvent::Polish:

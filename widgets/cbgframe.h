@@ -22,6 +22,10 @@ public:
 public slots:
     void setBackgroundPixmap(const QPixmap& picture);
 
+protected:
+    // What lies in it is grey by itself.
+    bool isGrey() const override { return false; }
+
 private:
     QPixmap m_background;
 };

@@ -74,15 +74,10 @@ int CDial::currentIndex() const {
 }
 
 void CDial::repaintScreenPrimitive(QPainter& painter) {
-    const QSize grid(nImageCategories(), nSubImages());
-    const bool hasDisabledFrame = disabledImageIndex() >= 0;
-    const QPoint cell(m_currentImage,
-                      isEnabled() || !hasDisabledFrame ? currentIndex() : disabledImageIndex());
-    if (isEnabled() || hasDisabledFrame)
-        return NS_Utilities::drawPartialPixmap(painter, cell, combinedImage(), grid);
-    const QPixmap frame = NS_Utilities::partialPixmap(cell, combinedImage(), grid);
-    painter.setOpacity(disabledOpacity);
-    painter.drawImage(0, 0, NS_Utilities::applyGreyTransformation(frame));
+    const bool showsValue = isEnabled() || disabledImageIndex() < 0;
+    NS_Utilities::drawPartialPixmap(painter,
+                                    {m_currentImage, showsValue ? currentIndex() : disabledImageIndex()},
+                                    combinedImage(), {nImageCategories(), nSubImages()});
 }
 
 void CDial::showValue(int value) {

@@ -74,6 +74,7 @@ protected:
     virtual void mouseRelease();
 
     void showValue(int value) override;
+    bool isGrey() const override { return RangeControl::isGrey() && disabledImageIndex() < 0; }
     void mousePressEvent(QMouseEvent* event) override;
     void mouseMoveEvent(QMouseEvent* event) override;
     void mouseReleaseEvent(QMouseEvent* event) override;

@@ -43,7 +43,6 @@ void CFader::repaintScreenPrimitive(QPainter& painter) {
     if (!stripPixmap().isNull()) return drawStrip(painter);
     painter.drawPixmap(0, 0, pixmap());
     const bool disabled = !isEnabled() || m_usesDisabledImage;
-    if (disabled && nSubImages() == 1) painter.setOpacity(disabledOpacity);
     const QPoint corner = sliderRect().topLeft();
     NS_Utilities::drawPartialPixmap(painter, {0, disabled ? nSubImages() - 1 : 0}, thumbImage(),
                                     {1, nSubImages()}, &corner);

@@ -31,6 +31,7 @@ signals:
 protected:
     QSize thumbSize() const override;
     void showValue(int value) override;
+    bool isGrey() const override { return (!isEnabled() || m_usesDisabledImage) && nSubImages() == 1; }
 
 private:
     void drawStrip(QPainter& painter) const;

@@ -49,6 +49,7 @@ signals:
 protected:
     void serve(const std::uint8_t* data, int operation, std::uint32_t extra) override;
     void paintEvent(QPaintEvent*) override {}
+    bool isGrey() const override { return Bound::isGrey() && nSubImages() == 1; }
     void mousePressEvent(QMouseEvent* event) override;
     void mouseDoubleClickEvent(QMouseEvent* event) override;
 

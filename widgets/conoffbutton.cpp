@@ -1,10 +1,6 @@
 #include "widgets/conoffbutton.h"
 
-namespace {
-
-constexpr int rowsWithDisabled = 4;
-
-} // namespace
+#include <algorithm>
 
 COnOffButton::COnOffButton(QWidget* parent, const char* name) : PictureButton(parent, name) {
     setFocusPolicy(Qt::NoFocus);
@@ -29,7 +25,7 @@ int COnOffButton::shownRow() const {
         if (binding.memAPI) binding.memAPI->MAPI_blinkingTimer(&lit);
         return lit ? on : off;
     }
-    if (!isEnabled()) return hasDisableImage() || nSubImages() == rowsWithDisabled ? nSubImages() - 1 : off;
+    if (!isEnabled() && hasDisabledRow()) return nSubImages() - 1;
     if (looksPressed() && isCheckable() && useTrackingImage()) return nSubImages() > 2 ? 2 : on;
     return (isCheckable() ? isChecked() : looksPressed()) ? on : off;
 }
@@ -37,19 +33,14 @@ int COnOffButton::shownRow() const {
 void COnOffButton::repaintScreenPrimitive(QPainter& painter) {
     if (nSubImages() > 0)
         NS_Utilities::drawPartialPixmap(painter, {m_currentImage, shownRow()}, combinedImage(),
-                                        {nImageCategories(), nSubImages()}, &widgetPicDrawPoint());
-}
-
-QRect COnOffButton::getMouseJudgeRect() const {
-    if (combinedImage().isNull() || nSubImages() <= 0) return rect();
-    const QSize whole = combinedImage().deviceIndependentSize().toSize();
-    return {widgetPicDrawPoint(), QSize(whole.width() / nImageCategories(), whole.height() / nSubImages())};
+                                        {std::max(nImageCategories(), 1), nSubImages()},
+                                        &widgetPicDrawPoint());
 }
 
 // One of several buttons for the values of a parameter is switched off by another one, not by itself.
 bool COnOffButton::hitButton(const QPoint& at) const {
     const bool stays = boolClipValue() && !hasOffState() && selectedValue() == onValue();
-    return !disabledUI() && !stays && getMouseJudgeRect().contains(at);
+    return !disabledUI() && !stays && rect().contains(at);
 }
 
 void COnOffButton::handleStateChanged(bool checked) {

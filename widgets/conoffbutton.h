@@ -17,7 +17,7 @@ public:
     LOOK(QPixmap, combinedImage, setCombinedImage, {})
     LOOK(int, nSubImages, setnSubImages, 0)
     LOOK(int, nImageCategories, setnImageCategories, 1)
-    // The corner of the picture, which alone takes the mouse.
+    // The corner of the picture.
     LOOK(QPoint, widgetPicDrawPoint, setWidgetPicDrawPoint, {})
     LOOK(bool, imagesSwapped, setimagesSwapped, false)      // on is drawn as off, and off as on
     LOOK(bool, useTrackingImage, setUseTrackingImage, true) // a pressed button shows it
@@ -35,9 +35,6 @@ public:
 
     bool disableAutoHide() override { return m_staysVisible; }
     void setDisabledUI(bool disabled) override;
-
-    // Where the mouse has the button.
-    QRect getMouseJudgeRect() const;
 
     void repaintScreenPrimitive(QPainter& painter) override;
 
@@ -62,11 +59,15 @@ protected:
         return (isChecked() ? offStateTrigger() : onStateTrigger()) == buttonPush;
     }
     bool hitButton(const QPoint& at) const override;
+    bool isGrey() const override { return PictureButton::isGrey() && !hasDisabledRow(); }
 
 private:
     int onValue() const { return boolClipValue() ? boolClipValue() - 1 : 1; }
     int selectedValue() const { return m_selection ? m_selection->getValue() : readValue(); }
+    bool hasDisabledRow() const { return hasDisableImage() || nSubImages() == rowsWithDisabled; }
     int shownRow() const;
+
+    static constexpr int rowsWithDisabled = 4;
 
     int m_currentImage = 0;
     bool m_staysVisible = false;

@@ -32,16 +32,16 @@ void CRadioButton::drawButton(QPainter& painter) {
     const int row = nSubImages() == 2 ? pressed || isChecked() : pressed ? 2 : !isChecked();
     const QPixmap picture = NS_Utilities::partialPixmap({0, row}, combinedImage(), {1, nSubImages()});
     const QSize size = picture.deviceIndependentSize().toSize();
-    const QPoint corner = QStyle::alignedRect(Qt::LeftToRight, alignment(), size, drawRect()).topLeft();
-    if (isEnabled()) return painter.drawPixmap(corner, picture);
-    painter.setOpacity(disabledOpacity);
-    painter.drawImage(corner, NS_Utilities::applyGreyTransformation(picture));
+    painter.drawPixmap(QStyle::alignedRect(Qt::LeftToRight, alignment(), size, drawRect()).topLeft(),
+                       picture);
 }
 
+// A button that its group switches off stays on, unheard, until the parameter has another value.
 void CRadioButton::handleStateChanged(bool on) {
     updateFace();
     if (isBound() && !silent) {
         if (on) writeValue(onValue());
+        const QSignalBlocker quiet(on ? nullptr : this);
         showState(readValue() == onValue());
     }
     if (on && isChecked()) emit valueChanged(onValue());

@@ -67,11 +67,9 @@ TEST_F(OnOffTest, SwitchesWhenItIsToldTo) {
     EXPECT_FALSE(button.isChecked());
 }
 
-TEST_F(OnOffTest, OnlyItsPictureTakesTheMouse) {
+TEST_F(OnOffTest, AllOfItTakesTheMouse) {
     button.setWidgetPicDrawPoint({10, 10});
     hand.click({5, 5});
-    EXPECT_FALSE(button.isChecked());
-    hand.click({15, 15});
     EXPECT_TRUE(button.isChecked());
     EXPECT_TRUE(QTest::qWaitFor([&] { return rowShown(button, {15, 15}) == 1; }));
     button.setDisabledUI(true);
@@ -92,6 +90,25 @@ TEST_F(OnOffTest, ShowsItsPicturesByStateAndCategory) {
     EXPECT_EQ(rowShown(button), 3);
     button.setCurrentImage(1);
     EXPECT_EQ(button.grab().toImage().pixelColor(5, 5), QColor(4, 100, 0));
+}
+
+TEST_F(OnOffTest, IsGreyWhenItIsDisabledButSaysThatItIsOn) {
+    QPixmap picture(20, 40);
+    picture.fill(Qt::black);
+    QPainter(&picture).fillRect(0, 20, 20, 20, QColor(255, 153, 0));
+    button.setCombinedImage(picture);
+    button.setnImageCategories(0);
+    const auto shown = [&] {
+        QImage face(20, 20, QImage::Format_ARGB32);
+        face.fill(Qt::black);
+        button.render(&face, {}, {}, QWidget::DrawChildren);
+        return face.pixelColor(10, 10);
+    };
+    button.setEnabled(false);
+    const QColor off = shown();
+    memory.set("switch", 1);
+    EXPECT_GT(shown().red(), off.red() + 50);
+    EXPECT_EQ(shown().red(), shown().blue());
 }
 
 TEST_F(OnOffTest, WithoutAParameterItIsAPlainButton) {
@@ -139,6 +156,12 @@ TEST_F(RadioTest, TheButtonOfTheParametersValueIsOn) {
     EXPECT_EQ(buttonOn(), -1) << "no button stands for it";
     EXPECT_EQ(memory.get("wave"), 7);
     EXPECT_EQ(changes.size(), 1);
+
+    memory.set("wave", 1);
+    changes.clear();
+    Hand(buttons[0]).click({5, 5});
+    EXPECT_EQ(buttonOn(), 0);
+    EXPECT_TRUE(changes.isEmpty()) << "it has only been switched off";
 }
 
 TEST_F(RadioTest, SwitchesAtThePressWithinItsRectangleAndNotByTheSpaceBar) {
