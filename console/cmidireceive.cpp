@@ -110,13 +110,16 @@ void CMidiReceive::preReceive(const Message& message) {
 void CMidiReceive::receiveAlive() {
     auto* identity = m_memAPI.identityRequest();
     if (!identity) return;
-    if (m_memAPI.get(kEditorState::kOnline) == Offline) {
-        m_memAPI.set(kEditorState::kOnline, Found);
-        const auto autoStart = m_memAPI.preference(516);
-        if (autoStart && !identity->awaitsInstrument()) {
-            m_memAPI.sendToInstrument(MessageKind::ParameterRequest, modeAddress);
-            m_memAPI.startOnlineSync(*autoStart != 0, false);
-        }
+    bool wasOffline;
+    {
+        const MemAPILock lock(m_memAPI);
+        wasOffline = m_memAPI.get(kEditorState::kOnline) == Offline;
+        if (wasOffline) m_memAPI.set(kEditorState::kOnline, Found);
+    }
+    const auto autoStart = m_memAPI.preference(516);
+    if (wasOffline && autoStart && !identity->awaitsInstrument()) {
+        m_memAPI.sendToInstrument(MessageKind::ParameterRequest, modeAddress);
+        m_memAPI.startOnlineSync(*autoStart != 0, false);
     }
     identity->instrumentSeen();
 }

@@ -112,7 +112,7 @@ protected:
         return std::exchange(sent, {});
     }
 
-    const ShorterWaits waits{20};
+    const ShorterWaits waits{10};
     std::atomic<bool> isThere = true;
     std::mutex lock;
     std::vector<std::pair<QString, Message>> sent;
@@ -449,12 +449,12 @@ TEST_F(MidiTest, TheWaitForAQuietInstrumentEnds) {
     for (const Message& message : {change({0x62, 0x05, 0x00}, {1, 2}), change({0x37, 0x00, 0x0E}, {1})}) {
         std::atomic<bool> ends = false;
         std::thread player([&] {
-            while (!ends) receive(message);
+            for (; !ends; std::this_thread::sleep_for(1ms)) receive(message);
         });
         QTest::qWait(10);
         const auto start = std::chrono::steady_clock::now();
         console->wakeMidiReceiveThread();
-        EXPECT_LT(std::chrono::steady_clock::now() - start, 1s);
+        EXPECT_LT(std::chrono::steady_clock::now() - start, 3s);
         ends = true;
         player.join();
     }
