@@ -185,7 +185,7 @@ bool InstrumentBackEnd::changeMode(std::uint8_t mode) {
     if (known == std::end(modeStates) || known->state == m_assistant->currentState()) return false;
     m_assistant->changeState(known->state, StmcSrv::StateTyp_GeneralMain);
     if (m_assistant->isStateMulti()) loadMulti();
-    m_assistant->getSendMessageTools()->sendModeStatus(mode);
+    m_assistant->getSendMessageTools()->sendModeStatus(CMA::ModeNumber{mode});
     return true;
 }
 

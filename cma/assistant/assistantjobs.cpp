@@ -2,6 +2,7 @@
 #include "cma/assistant/assistant.h"
 #include "cma/jobs/jobs.h"
 #include "cma/models/additionalparametermodel.h"
+#include "cma/tables/elements.h"
 
 #include <algorithm>
 
@@ -48,9 +49,9 @@ std::uint32_t Assistant::receiveMain(const char*, std::uint32_t eventType, EvtSr
 }
 
 void Assistant::reportProgress(JobProgress progress) {
-    constexpr std::uint16_t Execute = 0;
     auto* additional = getAdditionalModel();
-    additional->dialogResult.param8.write(Execute, static_cast<std::uint8_t>(progress), true);
+    additional->dialogResult.param8.write(ADD::DialogResultParam8::Execute,
+                                          static_cast<std::uint8_t>(progress), true);
     additional->flush(0);
 }
 

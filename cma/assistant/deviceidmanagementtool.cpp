@@ -1,14 +1,11 @@
 #include "cma/assistant/deviceidmanagementtool.h"
 
 #include "cma/models/systemparametermodel.h"
+#include "cma/tables/elements.h"
 
 namespace CMA {
 
-namespace {
-
-constexpr std::uint16_t DeviceNumber = 49;
-
-} // namespace
+using SystemParam8::DeviceNumber;
 
 DeviceIdManagementTool::DeviceIdManagementTool(SystemParameterModel* system)
     : m_system(system), m_setting(system->system.param8.value(DeviceNumber)) {}

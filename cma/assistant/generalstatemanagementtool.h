@@ -15,6 +15,9 @@ class StateMachine;
 
 namespace CMA {
 
+// The modes as messages name them.
+enum class ModeNumber : std::uint8_t { Voice = 0, Performance = 1, Master = 4, Multi = 5, Demo = 6 };
+
 // The instrument's current mode, and whether master and remote are on. All start as GeneralMain, which is
 // none of the modes.
 //

@@ -149,13 +149,13 @@ void enterState(Assistant& assistant) {
 // The instrument hears of voice mode at once, and of the others with the program that is loaded next.
 void announceState(Assistant& assistant) {
     auto& tools = *assistant.getSendMessageTools();
-    if (assistant.isStateVoice()) tools.sendModeChangeVoice(false);
+    if (assistant.isStateVoice()) tools.sendModeChange(ModeNumber::Voice, false);
     if (assistant.isStatePerformance()) {
         auto& voice = assistant.getAdditionalModel()->voice.param8;
-        tools.sendModeChangePerformance(voice.value(ADD::VoiceParam8::CategorySearchType) == 0);
+        tools.sendModeChange(ModeNumber::Performance, voice.value(ADD::VoiceParam8::CategorySearchType) == 0);
     }
-    if (assistant.isStateMulti()) tools.sendModeChangeMulti(true);
-    if (assistant.isStateDemo()) tools.sendModeChangeDemo(true);
+    if (assistant.isStateMulti()) tools.sendModeChange(ModeNumber::Multi, true);
+    if (assistant.isStateDemo()) tools.sendModeChange(ModeNumber::Demo, true);
 }
 
 struct Copy {
@@ -235,7 +235,7 @@ void Assistant::changeStateMaster(std::uint32_t state, std::uint32_t) {
     m_generalState.setMasterState(state);
     if (!isStateMaster()) return;
     entryStateMaster(*this);
-    m_sendTools->sendModeChangeMaster(true);
+    m_sendTools->sendModeChange(ModeNumber::Master, true);
 }
 
 void Assistant::enableMultiParamCorrectAndProgramChange(bool on) {

@@ -121,8 +121,6 @@ std::uint32_t JobTools::loadForReceivedSysExBulk(TemporaryCoreModel* set, std::u
 
 std::uint32_t JobTools::storeForReceivedSysExBulk(TemporaryCoreModel* set, std::uint8_t high,
                                                   std::uint8_t mid) {
-    constexpr std::uint32_t PerformanceParts = 4;
-    constexpr std::uint32_t MultiParts = 16;
     if (const auto result = checkBulkCtrlTarget(high, mid); result != Result_Success) return result;
     const auto& target = *findBulkTarget(high);
     const auto bank = target.bankOf(high);
@@ -136,11 +134,11 @@ std::uint32_t JobTools::storeForReceivedSysExBulk(TemporaryCoreModel* set, std::
         return editVoice(*this, *set, mid);
     case BulkProgram::StoredPerformance:
         return storeMulti(*this, *set, ContSrv::ContType_Performance, getPerfContentNumber(bank, mid),
-                          PerformanceParts);
+                          MultiParameterModel::PerformancePartSum);
     case BulkProgram::EditedPerformance:
-        return editMulti(*this, *set, PerformanceParts);
+        return editMulti(*this, *set, MultiParameterModel::PerformancePartSum);
     case BulkProgram::EditedMulti:
-        return editMulti(*this, *set, MultiParts);
+        return editMulti(*this, *set, AdditionalParameterModel::PartSum);
     case BulkProgram::StoredRemote:
         return storeRemote(*this, *set, mid);
     case BulkProgram::EditedRemote:

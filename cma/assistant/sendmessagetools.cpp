@@ -88,12 +88,12 @@ void SendMessageTools::sendPartSetControl(std::uint8_t part) {
     send(0x0D, 0x00, 0x00, {part});
 }
 
-void SendMessageTools::sendModeChange(std::uint8_t mode, bool defer) {
-    m_pendingMode = defer && isOn() ? mode : NoPendingMode;
-    if (!defer) send(0x0A, 0x00, 0x01, {mode});
+void SendMessageTools::sendModeChange(ModeNumber mode, bool defer) {
+    m_pendingMode = defer && isOn() ? std::optional(mode) : std::nullopt;
+    if (!defer) send(0x0A, 0x00, 0x01, {static_cast<std::uint8_t>(mode)});
 }
 
-bool SendMessageTools::sendPendingMode(std::uint8_t mode) {
+bool SendMessageTools::sendPendingMode(ModeNumber mode) {
     if (m_pendingMode != mode) return false;
     sendModeChange(mode, false);
     return true;
@@ -105,8 +105,8 @@ void SendMessageTools::sendCompareState(std::uint8_t state) {
 void SendMessageTools::sendUtilityOperation(std::uint8_t value) {
     send(0x70, 0x02, 0x00, {value});
 }
-void SendMessageTools::sendModeStatus(std::uint8_t mode) {
-    send(0x70, 0x06, 0x00, {mode});
+void SendMessageTools::sendModeStatus(ModeNumber mode) {
+    send(0x70, 0x06, 0x00, {static_cast<std::uint8_t>(mode)});
 }
 
 void SendMessageTools::sendSysExGeneralOperateStoreInformationMessage(std::uint8_t a, std::uint8_t b,
@@ -127,19 +127,19 @@ void SendMessageTools::sendSysExGeneralOperateStoreMultiNumber(std::uint8_t numb
 }
 
 void SendMessageTools::sendSysExGeneralOperateChangeVoice() {
-    if (!sendPendingMode(0)) send(0x70, 0x00, 0x05, {});
+    if (!sendPendingMode(ModeNumber::Voice)) send(0x70, 0x00, 0x05, {});
 }
 void SendMessageTools::sendSysExGeneralOperateChangePerf() {
-    sendPendingMode(1);
+    sendPendingMode(ModeNumber::Performance);
 }
 void SendMessageTools::sendSysExGeneralOperateChangeMulti() {
-    if (!sendPendingMode(5)) send(0x70, 0x00, 0x04, {});
+    if (!sendPendingMode(ModeNumber::Multi)) send(0x70, 0x00, 0x04, {});
 }
 void SendMessageTools::sendSysExGeneralOperateChangeDemo() {
-    sendPendingMode(6);
+    sendPendingMode(ModeNumber::Demo);
 }
 void SendMessageTools::sendSysExGeneralOperateChangeMaster() {
-    sendPendingMode(4);
+    sendPendingMode(ModeNumber::Master);
 }
 
 void SendMessageTools::sendFavoriteVoice(std::uint8_t msb, std::uint8_t lsb, std::uint8_t program,

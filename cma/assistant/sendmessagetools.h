@@ -1,5 +1,6 @@
 #pragma once
 
+#include "cma/assistant/generalstatemanagementtool.h"
 #include "cma/assistant/sysexmessagebuffer.h"
 #include "cma/assistant/tginterfacebuffer.h"
 #include "cma/export.h"
@@ -7,6 +8,7 @@
 #include <array>
 #include <cstdint>
 #include <initializer_list>
+#include <optional>
 
 namespace CMA {
 
@@ -20,8 +22,6 @@ class SendMessageBridge;
 // message to that mode carries it.
 class SONORAK_TARNCMA_EXPORT SendMessageTools {
 public:
-    static constexpr std::uint8_t NoPendingMode = 0xFF;
-
     SendMessageTools(SendMessageBridge* bridge, ActionStateManagementTool* actionState,
                      RecevedMidiCtrlManagementTool* receivedControl, DeviceIdManagementTool* deviceId);
     SendMessageTools(const SendMessageTools&) = delete;
@@ -39,15 +39,10 @@ public:
     void sendParameterChangeEx(std::uint8_t high, std::uint8_t mid, std::uint8_t low, std::int8_t d1,
                                std::int8_t d2 = -1, std::int8_t d3 = -1, std::int8_t d4 = -1);
     void sendPartSetControl(std::uint8_t part);
-    void sendModeChange(std::uint8_t mode, bool defer);
-    void sendModeChangeVoice(bool defer) { sendModeChange(0, defer); }
-    void sendModeChangePerformance(bool defer) { sendModeChange(1, defer); }
-    void sendModeChangeMulti(bool defer) { sendModeChange(5, defer); }
-    void sendModeChangeDemo(bool defer) { sendModeChange(6, defer); }
-    void sendModeChangeMaster(bool defer) { sendModeChange(4, defer); }
+    void sendModeChange(ModeNumber mode, bool defer);
     void sendCompareState(std::uint8_t state);
     void sendUtilityOperation(std::uint8_t value);
-    void sendModeStatus(std::uint8_t mode);
+    void sendModeStatus(ModeNumber mode);
     void sendSysExGeneralOperateStoreInformationMessage(std::uint8_t a, std::uint8_t b, std::uint8_t c);
     void sendSysExGeneralOperateCopyMixVoice(std::uint8_t number);
     void sendSysExGeneralOperateStoreSystem();
@@ -95,7 +90,7 @@ public:
     TGInterfaceBuffer* getTgiBuffer() { return &m_generalCommands; }
     TGInterfaceBuffer* getVoiceTgiBuffer() { return &m_voiceCommands; }
     TGInterfaceBuffer* getWaveformTgiBuffer() { return &m_waveformCommands; }
-    std::uint8_t getPendingMode() const { return m_pendingMode; }
+    std::optional<ModeNumber> getPendingMode() const { return m_pendingMode; }
 
 private:
     bool isOn() const;
@@ -105,7 +100,7 @@ private:
               std::initializer_list<std::uint8_t> data);
     bool beginParameterChange(std::uint8_t high, std::uint8_t mid, std::uint8_t low,
                               std::initializer_list<std::int8_t> data);
-    bool sendPendingMode(std::uint8_t mode);
+    bool sendPendingMode(ModeNumber mode);
     void sendCommand(std::uint32_t code, const TGInterfaceBuffer::Bytes& record,
                      const TGInterfaceBuffer::Bytes& value);
     void sendBulkTrigger(std::uint16_t part, std::uint8_t kind);
@@ -120,7 +115,7 @@ private:
     TGInterfaceBuffer m_voiceCommands{2052};
     TGInterfaceBuffer m_waveformCommands{12};
     SysExMessageBuffer m_message{nullptr, 32};
-    std::uint8_t m_pendingMode = NoPendingMode;
+    std::optional<ModeNumber> m_pendingMode;
 };
 
 } // namespace CMA

@@ -97,11 +97,17 @@ void PerformanceCreator::createFromVoice() {
     if (m_kind == Kind_Split) common.param8.write(MultiCommonParam8::SplitSwitch, 1);
 }
 
+void PerformanceCreator::takeTempo(CoreModel& voice) {
+    constexpr auto Tempo = ArpeggioCommonParam16::Tempo;
+    m_tools.getArpeggioModel()->common.param16.write(Tempo,
+                                                     voice.getArpeggioModel()->common.param16.value(Tempo));
+}
+
 // What sounds beside the voice: its effects, and those that voice mode has from the system.
 void PerformanceCreator::takeSettingsOfVoiceMode(CoreModel& voice) {
     auto& system = *m_tools.getSystemModel();
     auto& multi = *m_tools.getMultiModel();
-    m_tools.getArpeggioModel()->common.param16.write(0, voice.getArpeggioModel()->common.param16.value(0));
+    takeTempo(voice);
     Content::copy(m_tools, system.masterEq, Content::masterEq);
     Content::copy(m_tools, system.masterEffect, Content::masterEffect);
     Content::copy(m_tools, voice.getMultiModel()->reverb, Content::reverb);
@@ -177,8 +183,7 @@ std::uint32_t PerformanceCreator::tryVoice(const ProgramSelection& voice, std::u
     if (m_kind == Kind_Drum) {
         const auto stored = m_tools.createTemporaryModel();
         readVoice(m_tools, contentNumberOf(voice), *stored);
-        m_tools.getArpeggioModel()->common.param16.write(0,
-                                                         stored->getArpeggioModel()->common.param16.value(0));
+        takeTempo(*stored);
         playDrumsByArpeggio();
     }
     return JOB::Result_Success;

@@ -28,6 +28,7 @@ public:
 
 private:
     void createFromVoice();
+    void takeTempo(CoreModel& voice);
     void takeSettingsOfVoiceMode(CoreModel& voice);
     void preparePartOfVoice(VoiceParameterModel& voice);
     void addPart();

@@ -24,6 +24,7 @@ enum Kind : std::uint8_t {
 
 // The number of a part, which is checked when the request is read.
 struct PartNumber {
+    static constexpr std::uint16_t Sum = 16;
     constexpr operator std::uint16_t() const { return number; }
 
     std::uint16_t number;
@@ -398,7 +399,6 @@ EvtSrv::MemoryHolder argumentOf(const Request& request) {
 // not.
 template <typename Items>
 bool readItems(EvtSrv::MemoryHolder& in, Items& items) {
-    constexpr std::uint16_t PartSum = 16;
     bool isValid = true;
     Members::forEach(items, [&]<typename Item>(Item& item) {
         if constexpr (std::is_same_v<Item, bool>)
@@ -407,7 +407,7 @@ bool readItems(EvtSrv::MemoryHolder& in, Items& items) {
             isValid &= readItems(in, item);
         else
             item = in.read<Item>();
-        if constexpr (std::is_same_v<Item, PartNumber>) isValid &= item < PartSum;
+        if constexpr (std::is_same_v<Item, PartNumber>) isValid &= item < PartNumber::Sum;
     });
     return isValid;
 }

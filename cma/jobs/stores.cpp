@@ -22,7 +22,7 @@ void setRelatedWaveforms(JobTools& tools, std::uint32_t number, VoiceParameterMo
     for (std::uint16_t i = 0; i < usedElementSum(voice); ++i) {
         auto& element = *voice.elements.getElement(i);
         if (element.param8.value(VoiceElementParam8::WaveSelect) == WaveBank_User)
-            waveforms.push_back(element.param16.value(0));
+            waveforms.push_back(element.param16.value(VoiceElementParam16::WaveNumber));
     }
     tools.getWork()->setRelatedWaveformFiles(number, waveforms, true);
 }

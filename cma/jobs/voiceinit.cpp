@@ -40,7 +40,11 @@ void initializeElement(VoiceParameterModel::ElementNode& node, bool withWave) {
         else
             node.param8.writeDefault(i, true);
     }
-    withWave ? node.param16.writeDefault(0, true) : node.param16.write(0, node.param16.value(0), true);
+    if (withWave)
+        node.param16.writeDefault(VoiceElementParam16::WaveNumber, true);
+    else
+        node.param16.write(VoiceElementParam16::WaveNumber,
+                           node.param16.value(VoiceElementParam16::WaveNumber), true);
 }
 
 void resendElement(VoiceParameterModel::ElementNode& node) {

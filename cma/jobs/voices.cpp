@@ -285,7 +285,7 @@ void loadWaveforms(JobTools& tools, std::uint16_t part) {
     auto& voice = *tools.getVoiceModel(part);
     for (std::uint16_t i = 0; i < usedElementSum(voice); ++i) {
         auto& element = *voice.elements.getElement(i);
-        loadWaveform(tools, part, i, element.param16.value(0),
+        loadWaveform(tools, part, i, element.param16.value(VoiceElementParam16::WaveNumber),
                      element.param8.value(VoiceElementParam8::WaveSelect));
     }
 }
@@ -297,7 +297,8 @@ void reloadUserWaveforms(JobTools& tools) {
         for (std::uint16_t i = 0; i < elementSum; ++i) {
             auto& element = *voice.elements.getElement(i);
             if (element.param8.value(VoiceElementParam8::WaveSelect) == WaveBank_User)
-                loadWaveform(tools, part, i, element.param16.value(0), WaveBank_User);
+                loadWaveform(tools, part, i, element.param16.value(VoiceElementParam16::WaveNumber),
+                             WaveBank_User);
         }
     }
 }

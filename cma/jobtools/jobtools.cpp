@@ -56,11 +56,10 @@ void JobTools::turnoffMultiMuteSoloSwitch() {
 }
 
 void JobTools::turnoffVoiceMuteSoloSwitch(std::uint16_t part) {
-    constexpr std::uint16_t ElementMuteSwitch = 0;
     auto& node = *getAdditionalModel()->parts.getElement(part);
     node.param8.write(ADD::PartParam8::ElementSoloSwitch, 0);
     for (std::uint16_t i = 0; i < AdditionalParameterModel::ElementSum; ++i)
-        node.elements.getElement(i)->param8.write(ElementMuteSwitch, 0);
+        node.elements.getElement(i)->param8.write(ADD::ElementParam8::ElementMuteSwitch, 0);
 }
 
 void JobTools::turnoffAssignableFuncSwitch(std::uint16_t part) {

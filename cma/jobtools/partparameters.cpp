@@ -15,7 +15,7 @@ using Block = ModelParams<std::uint8_t>;
 using Part = MultiPartParam8::Element;
 using Voice = VoiceCommonParam8::Element;
 
-constexpr std::uint16_t PartSum = 16;
+constexpr std::uint16_t PartSum = AdditionalParameterModel::PartSum;
 
 // A setting that a part of a multi has beside its voice. Where the voice has no such setting, or a drum voice
 // doesn't use it, the part's is the default.

@@ -10,17 +10,17 @@ namespace CMA {
 namespace {
 
 struct Mode {
-    std::uint8_t number;
+    ModeNumber number;
     std::uint32_t state;
     std::uint32_t (GeneralStateManagementTool::*change)(bool);
 };
 constexpr Mode modes[] = {
-    {0, StmcSrv::StateTyp_GeneralVoice, &GeneralStateManagementTool::changeStateVoice},
-    {1, StmcSrv::StateTyp_GeneralPerformance, &GeneralStateManagementTool::changeStatePerformance},
-    {5, StmcSrv::StateTyp_GeneralMulti, &GeneralStateManagementTool::changeStateMulti},
-    {6, StmcSrv::StateTyp_GeneralDemo, &GeneralStateManagementTool::changeStateDemo},
+    {ModeNumber::Voice, StmcSrv::StateTyp_GeneralVoice, &GeneralStateManagementTool::changeStateVoice},
+    {ModeNumber::Performance, StmcSrv::StateTyp_GeneralPerformance,
+     &GeneralStateManagementTool::changeStatePerformance},
+    {ModeNumber::Multi, StmcSrv::StateTyp_GeneralMulti, &GeneralStateManagementTool::changeStateMulti},
+    {ModeNumber::Demo, StmcSrv::StateTyp_GeneralDemo, &GeneralStateManagementTool::changeStateDemo},
 };
-constexpr std::uint8_t MasterMode = 4;
 
 SendMessageTools& sendTools(In in) {
     return *in.assistant.getSendMessageTools();
@@ -40,9 +40,10 @@ struct ReceiveMasterProgram : MIDIBase {
 struct ReceiveModeChange : MIDIBase {
     static std::uint32_t receivedParameterChange(In in) {
         auto& tool = in.assistant.getGeneralStateTool();
-        const auto* mode = std::ranges::find(modes, in.data[0], &Mode::number);
+        const auto* mode = std::ranges::find(modes, ModeNumber{in.data[0]}, &Mode::number);
         if (mode == std::end(modes)) {
-            if (in.data[0] == MasterMode && !tool.isStateMaster()) tool.changeStateMasterOn(false);
+            if (ModeNumber{in.data[0]} == ModeNumber::Master && !tool.isStateMaster())
+                tool.changeStateMasterOn(false);
         } else if (tool.isStateMaster()) {
             tool.changeStateMasterOff(mode->state, false);
         } else if (tool.generalState() == mode->state) {
@@ -55,7 +56,7 @@ struct ReceiveModeChange : MIDIBase {
     static std::uint32_t receivedRequest(In in) {
         const auto* mode = std::ranges::find(modes, in.assistant.currentState(), &Mode::state);
         if (in.assistant.isStateMaster())
-            sendTools(in).sendModeChange(MasterMode, false);
+            sendTools(in).sendModeChange(ModeNumber::Master, false);
         else if (mode != std::end(modes))
             sendTools(in).sendModeChange(mode->number, false);
         return JOB::Result_Success;

@@ -20,19 +20,19 @@ protected:
 };
 
 TEST_F(ModeChange, IsAnnouncedAtOnceOrWithTheNextProgram) {
-    constexpr auto None = SendMessageTools::NoPendingMode;
+    constexpr std::nullopt_t None = std::nullopt;
     const struct {
         std::uint32_t state;
         std::uint8_t device;
         std::uint8_t searchType;
         Messages messages;
-        std::uint8_t pending;
+        std::optional<ModeNumber> pending;
     } cases[] = {
         {StateTyp_GeneralVoice, 0, 0, {"F0 7D 10 7F 0D 0A 00 01 00 F7"}, None},
-        {StateTyp_GeneralMulti, 0, 0, {}, 5},
+        {StateTyp_GeneralMulti, 0, 0, {}, ModeNumber::Multi},
         {StateTyp_GeneralVoice, 16, 0, {"F0 7D 10 7F 0D 0A 00 01 00 F7"}, None},
-        {StateTyp_GeneralPerformance, 3, 0, {}, 1},
-        {StateTyp_GeneralDemo, 3, 0, {}, 6},
+        {StateTyp_GeneralPerformance, 3, 0, {}, ModeNumber::Performance},
+        {StateTyp_GeneralDemo, 3, 0, {}, ModeNumber::Demo},
         {StateTyp_GeneralPerformance, 3, 1, {"F0 7D 13 7F 0D 0A 00 01 01 F7"}, None},
         {StateTyp_GeneralMulti, 17, 0, {}, None},
         {StateTyp_GeneralVoice, 17, 0, {}, None},
@@ -122,7 +122,7 @@ TEST_F(ModeChange, AMasterGivesBackTheProgramsThatWereSelected) {
     additional.multi.param8.write(ADD::MultiParam8::CurrentNumber, 9);
     assistant.changeStateMaster(StateTyp_MasterOn, 0);
     EXPECT_TRUE(assistant.isStateMaster());
-    EXPECT_EQ(assistant.getSendMessageTools()->getPendingMode(), 4);
+    EXPECT_EQ(assistant.getSendMessageTools()->getPendingMode(), ModeNumber::Master);
     EXPECT_EQ(additional.master.param8.value(Master::BackupVoiceProgramNumber), 7);
 
     bridge.takeMessages();

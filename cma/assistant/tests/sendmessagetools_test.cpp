@@ -30,7 +30,7 @@ TEST_F(SendTools, BuildTheMessagesThatOperateTheInstrument) {
         {[](auto& t) { t.sendPartSetControl(9); }, {"0D 00 00 09"}},
         {[](auto& t) { t.sendCompareState(1); }, {"0A 00 02 01"}},
         {[](auto& t) { t.sendUtilityOperation(3); }, {"70 02 00 03"}},
-        {[](auto& t) { t.sendModeStatus(5); }, {"70 06 00 05"}},
+        {[](auto& t) { t.sendModeStatus(ModeNumber::Multi); }, {"70 06 00 05"}},
         {[](auto& t) { t.sendSysExGeneralOperateStoreInformationMessage(1, 2, 3); }, {"70 00 00 01 02 03"}},
         {[](auto& t) { t.sendSysExGeneralOperateCopyMixVoice(4); }, {"70 00 03 04"}},
         {[](auto& t) { t.sendSysExGeneralOperateStoreSystem(); }, {"70 00 07"}},
@@ -57,7 +57,7 @@ TEST_F(SendTools, BuildTheMessagesThatOperateTheInstrument) {
 TEST_F(SendTools, ADeferredModeChangeGoesOutOnceWithItsProgram) {
     const Messages toPerformance{"F0 7D 10 7F 0D 0A 00 01 01 F7"};
     setDevice(DeviceIdManagementTool::All);
-    tools.sendModeChangePerformance(true);
+    tools.sendModeChange(ModeNumber::Performance, true);
     tools.sendSysExGeneralOperateChangeMaster();
     EXPECT_EQ(bridge.takeMessages(), Messages{});
     tools.sendSysExGeneralOperateChangeMulti();

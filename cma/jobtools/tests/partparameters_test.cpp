@@ -151,7 +151,7 @@ TEST_F(PartParameters, TheInstrumentHearsOfStoresByTheUserOnly) {
 
     // In demo mode, a new multi is a new demo.
     state.setGeneralState(StmcSrv::StateTyp_GeneralDemo);
-    sendTools.sendModeChangeDemo(true);
+    sendTools.sendModeChange(ModeNumber::Demo, true);
     tools.sendSysExGeneralOperateChangeMulti();
     EXPECT_EQ(bridge.takeMessages(), std::vector<std::string>{"F0 7D 10 7F 0D 0A 00 01 06 F7"});
 }
