@@ -13,11 +13,18 @@
 class MidiInput {
 public:
     virtual ~MidiInput() = default;
+
+    // A port that goes stays lost to those who have it open, also when it comes back.
+    virtual bool isConnected() const = 0;
 };
 
 class MidiOutput {
 public:
     virtual ~MidiOutput() = default;
+    virtual bool isConnected() const = 0;
+
+    // Sends a whole message without waiting for it to leave. False when the port is lost, or has long taken
+    // nothing.
     virtual bool send(std::span<const std::uint8_t> message) = 0;
 };
 

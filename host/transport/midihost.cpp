@@ -39,10 +39,12 @@ std::vector<std::uint8_t> messageOf(const MidiEvent& event) {
 struct MidiHost::OpenPort {
     std::int32_t number;
     bool isOutput;
+    IMPEventFilter* filter; // of its client
     std::unique_ptr<MidiInput> input;
     std::unique_ptr<MidiOutput> output;
     std::mutex sending;
 
+    bool isConnected() const { return output ? output->isConnected() : input->isConnected(); }
     bool send(std::span<const std::uint8_t> message) {
         const std::lock_guard lock(sending);
         return output->send(message);
@@ -121,7 +123,15 @@ HRESULT MidiHost::connect(PortOperation operation, const QUuid& id, const QStrin
 }
 
 bool MidiHost::portsChanged() {
+    std::vector<std::shared_ptr<OpenPort>> closed; // after unlocking
     const std::lock_guard lock(m_lock);
+    for (Connection& connection : m_connections) {
+        const auto& lost = connection.port;
+        if (lost->isConnected()) continue;
+        const auto port = std::ranges::find(m_ports, lost->number, &Port::number);
+        if (auto opened = openPort(*port, connection.client, lost->filter))
+            closed.push_back(std::exchange(connection.port, std::move(opened)));
+    }
     const std::array names{m_driver->portNames(false), m_driver->portNames(true)};
     return names != std::exchange(m_lastNames, names);
 }
@@ -138,11 +148,14 @@ const MidiHost::Port& MidiHost::portNamed(const QString& name, bool output) {
 std::shared_ptr<MidiHost::OpenPort> MidiHost::openPort(const Port& port, IUnknown* client,
                                                        IMPEventFilter* filter) {
     for (const Connection& connection : m_connections)
-        if (connection.client == client && connection.port->number == port.number) return connection.port;
+        if (connection.client == client && connection.port->number == port.number &&
+            connection.port->isConnected())
+            return connection.port;
 
     auto opened = std::make_shared<OpenPort>();
     opened->number = port.number;
     opened->isOutput = port.output;
+    opened->filter = filter;
     if (port.output) {
         opened->output = m_driver->openOutput(port.name);
     } else if (filter) {

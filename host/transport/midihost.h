@@ -26,7 +26,7 @@ public:
                     IUnknown* clientObject, int slot) override;
 
     // Whether other ports are there than at the last call. The host asks now and then, and notifies its
-    // plug-ins.
+    // plug-ins. Opens what has been away and is there again.
     bool portsChanged();
 
 private:

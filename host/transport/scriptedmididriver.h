@@ -13,7 +13,7 @@ public:
 
     explicit ScriptedMidiDriver(Script script = nullptr);
 
-    // Plugs ports in, and unplugs those that are not in the list.
+    // Plugs ports in, and unplugs those that are not in the list: they are lost to those who have them open.
     void setPorts(bool output, const QStringList& names);
 
     // Bytes that come in at a port, on the calling thread.
@@ -24,14 +24,16 @@ public:
     std::unique_ptr<MidiOutput> openOutput(const QString& name) override;
 
 private:
+    using Port = std::shared_ptr<const QString>; // another one each time that it is plugged in
     struct Line;
     class Input;
     class Output;
 
-    bool hasPort(bool output, const QString& name);
+    Port find(bool output, const QString& name);
+    bool isPlugged(bool output, const Port& port);
 
     const Script m_script;
     std::mutex m_lock;
-    std::array<QStringList, 2> m_names;
+    std::array<std::vector<Port>, 2> m_ports;
     std::vector<std::weak_ptr<Line>> m_lines; // of the inputs that are open, and of some that were
 };

@@ -1,113 +1,73 @@
-#include "host/transport/mididriver.h"
+#include "host/transport/alsaport.h"
 #include "host/transport/portnames.h"
 
-#include <rtmidi/RtMidi.h>
-
-#include <QDebug>
-
 #include <utility>
+#include <vector>
 
 namespace {
 
-constexpr const char* clientName = "Sonorak Editor";
-
-// Null on a system without MIDI.
-template <typename T>
-std::unique_ptr<T> makeClient() {
-    std::vector<RtMidi::Api> apis; // the system's own first
-    RtMidi::getCompiledApi(apis);
-    try {
-        return std::make_unique<T>(apis.empty() ? RtMidi::UNSPECIFIED : apis.front(), clientName);
-    } catch (const RtMidiError&) { // it has printed the reason
-        return nullptr;
-    }
-}
-
-QStringList allPortNames(RtMidi& client) {
+struct SystemPorts {
     QStringList names;
-    for (unsigned port = 0; port < client.getPortCount(); ++port)
-        names.append(QString::fromStdString(client.getPortName(port)));
-    return lastingPortNames(names);
-}
-
-void reportError(RtMidiError::Type type, const std::string& text, void* failed) {
-    qWarning("%s", text.c_str());
-    *static_cast<bool*>(failed) = true;
-}
-
-bool openPort(RtMidi& client, const QString& name) {
-    const auto port = allPortNames(client).indexOf(name);
-    if (port >= 0) client.openPort(static_cast<unsigned>(port), "MIDI");
-    return client.isPortOpen();
-}
-
-class SystemInput final : public MidiInput {
-public:
-    SystemInput(std::unique_ptr<RtMidiIn> client, MidiDriver::Receiver receiver)
-        : m_receiver(std::move(receiver)), m_client(std::move(client)) {
-        m_client->setErrorCallback(reportError, &m_failed);
-        m_client->setCallback([](double time, std::vector<unsigned char>* bytes,
-                                 void* input) { static_cast<SystemInput*>(input)->m_receiver(*bytes); },
-                              this);
-        m_client->ignoreTypes(false, true, true); // without this, no System Exclusive comes
-    }
-
-    bool open(const QString& name) { return openPort(*m_client, name); }
-
-private:
-    const MidiDriver::Receiver m_receiver;
-    bool m_failed = false;
-    const std::unique_ptr<RtMidiIn> m_client;
+    std::vector<AlsaAddress> addresses;
 };
 
-class SystemOutput final : public MidiOutput {
-public:
-    explicit SystemOutput(std::unique_ptr<RtMidiOut> client) : m_client(std::move(client)) {
-        m_client->setErrorCallback(reportError, &m_failed);
+SystemPorts systemPorts(snd_seq_t* sequencer, bool output) {
+    constexpr unsigned inputs = SND_SEQ_PORT_CAP_READ | SND_SEQ_PORT_CAP_SUBS_READ;
+    constexpr unsigned outputs = SND_SEQ_PORT_CAP_WRITE | SND_SEQ_PORT_CAP_SUBS_WRITE;
+    constexpr unsigned types =
+        SND_SEQ_PORT_TYPE_MIDI_GENERIC | SND_SEQ_PORT_TYPE_SYNTH | SND_SEQ_PORT_TYPE_APPLICATION;
+    const auto wanted = output ? outputs : inputs;
+
+    SystemPorts ports;
+    snd_seq_client_info_t* client;
+    snd_seq_port_info_t* port;
+    snd_seq_client_info_alloca(&client);
+    snd_seq_port_info_alloca(&port);
+    snd_seq_client_info_set_client(client, -1);
+    while (snd_seq_query_next_client(sequencer, client) >= 0) {
+        snd_seq_port_info_set_client(port, snd_seq_client_info_get_client(client));
+        snd_seq_port_info_set_port(port, -1);
+        while (snd_seq_query_next_port(sequencer, port) >= 0) {
+            if ((snd_seq_port_info_get_capability(port) & wanted) != wanted) continue;
+            if ((snd_seq_port_info_get_type(port) & types) == 0) continue;
+            const AlsaAddress address{snd_seq_port_info_get_client(port), snd_seq_port_info_get_port(port)};
+            ports.names.append(QString("%1:%2 %3:%4")
+                                   .arg(QString::fromUtf8(snd_seq_client_info_get_name(client)),
+                                        QString::fromUtf8(snd_seq_port_info_get_name(port)))
+                                   .arg(address.client)
+                                   .arg(address.port));
+            ports.addresses.push_back(address);
+        }
     }
-
-    bool open(const QString& name) { return openPort(*m_client, name); }
-
-    bool send(std::span<const std::uint8_t> message) override {
-        m_failed = false;
-        m_client->sendMessage(message.data(), message.size());
-        return !m_failed;
-    }
-
-private:
-    bool m_failed = false;
-    const std::unique_ptr<RtMidiOut> m_client;
-};
+    ports.names = lastingPortNames(ports.names);
+    return ports;
+}
 
 class SystemMidiDriver final : public MidiDriver {
 public:
-    QStringList portNames(bool output) override {
-        RtMidi* client = m_outputs.get();
-        if (!output) client = m_inputs.get();
-        if (!client) return {};
-        QStringList names = allPortNames(*client);
-        names.removeIf([](const QString& name) { return name.startsWith(clientName); });
-        return names;
-    }
+    QStringList portNames(bool output) override { return ports(output).names; }
 
     std::unique_ptr<MidiInput> openInput(const QString& name, Receiver receiver) override {
-        auto client = makeClient<RtMidiIn>();
-        if (!client) return nullptr;
-        auto input = std::make_unique<SystemInput>(std::move(client), std::move(receiver));
-        return input->open(name) ? std::move(input) : nullptr;
+        const auto address = find(false, name);
+        return address ? openAlsaInput(*address, std::move(receiver)) : nullptr;
     }
 
     std::unique_ptr<MidiOutput> openOutput(const QString& name) override {
-        auto client = makeClient<RtMidiOut>();
-        if (!client) return nullptr;
-        auto output = std::make_unique<SystemOutput>(std::move(client));
-        return output->open(name) ? std::move(output) : nullptr;
+        const auto address = find(true, name);
+        return address ? openAlsaOutput(*address) : nullptr;
     }
 
 private:
-    // Only to ask for the ports; each open port has a client of its own.
-    const std::unique_ptr<RtMidiIn> m_inputs = makeClient<RtMidiIn>();
-    const std::unique_ptr<RtMidiOut> m_outputs = makeClient<RtMidiOut>();
+    SystemPorts ports(bool output) {
+        return m_sequencer ? systemPorts(m_sequencer.get(), output) : SystemPorts();
+    }
+    std::optional<AlsaAddress> find(bool output, const QString& name) {
+        const auto known = ports(output);
+        const auto place = known.names.indexOf(name);
+        return place < 0 ? std::nullopt : std::optional(known.addresses[place]);
+    }
+
+    const AlsaSequencer m_sequencer = openAlsaSequencer(); // only to ask for the ports
 };
 
 } // namespace

@@ -188,6 +188,43 @@ TEST_F(MidiHostTest, SendsWholeMessagesToOpenPortsOnly) {
     EXPECT_EQ(connect(PortOperation::Open, TMIDIPort{}), E_INVALIDARG);
 }
 
+TEST_F(MidiHostTest, PortsThatHaveBeenAwayWorkAgain) {
+    const auto keys = ports(false)[0];
+    const auto lights = ports(true)[1];
+    connect(PortOperation::Open, keys, 0);
+    connect(PortOperation::Open, keys, 1);
+    connect(PortOperation::Open, lights);
+    const auto works = [&] {
+        driver->receive("Keys", systemExclusive(4));
+        return plugIn.take().size() == 1 && send(0x200, lights, 0, {5}) == S_OK;
+    };
+    const auto unplug = [&] {
+        driver->setPorts(false, {"Pads"});
+        driver->setPorts(true, {});
+    };
+    const auto replug = [&] {
+        driver->setPorts(false, {"Keys", "Pads"});
+        driver->setPorts(true, {"Keys", "Lights"});
+    };
+    EXPECT_TRUE(works());
+
+    unplug();
+    EXPECT_TRUE(host->portsChanged());
+    EXPECT_EQ(send(0x200, lights, 0, {5}), E_FAIL);
+    EXPECT_EQ(connect(PortOperation::Open, lights), E_FAIL);
+    replug();
+    EXPECT_TRUE(host->portsChanged());
+    EXPECT_TRUE(works());
+
+    unplug();
+    replug();
+    EXPECT_EQ(send(0x200, lights, 0, {5}), E_FAIL);
+    EXPECT_EQ(connect(PortOperation::Open, lights), S_OK) << "it isn't the lost one";
+    EXPECT_EQ(send(0x200, lights, 0, {5}), S_OK);
+    EXPECT_FALSE(host->portsChanged());
+    EXPECT_TRUE(works());
+}
+
 TEST_F(MidiHostTest, AMessageComesOnceForAllSlotsOfAPlugIn) {
     const auto inputs = ports(false);
     connect(PortOperation::Open, inputs[0], 0);
