@@ -54,6 +54,7 @@ TEST(Midi, TheConsoleFindsItsInstrumentAndNoticesWhenTheCableIsOut) {
     EXPECT_TRUE(QTest::qWaitFor([&] { return online(*console) == 0; }));
     EXPECT_EQ(lost.size(), 1);
     cable.setPlugged(true);
+    console->MAPI_setPortsFromPreferences(); // the host tells that there are ports again
     EXPECT_TRUE(QTest::qWaitFor([&] { return online(*console) == 1; }));
 }
 
