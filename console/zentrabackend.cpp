@@ -8,16 +8,6 @@
 
 namespace {
 
-constexpr ContSrv::Capacities capacities{.multis = 128,
-                                         .masters = 128,
-                                         .performances = 512,
-                                         .normalVoices = 512,
-                                         .drumVoices = 32,
-                                         .mixingVoices = 256,
-                                         .waveforms = 1,
-                                         .arpeggios = 256,
-                                         .remotes = 30};
-
 HRESULT write(ZentraIMemAPI& memAPI, std::span<const std::uint8_t> message) {
     return memAPI.MAPI_writeMIDI(message.data(), static_cast<int>(message.size()));
 }
@@ -25,8 +15,7 @@ HRESULT write(ZentraIMemAPI& memAPI, std::span<const std::uint8_t> message) {
 } // namespace
 
 void CEditorSendMessage::sendMIDICommonMessage(EvtSrv::MemoryHolder& message, std::uint16_t) {
-    constexpr int Synchronised = 2;
-    if (m_memAPI.get(kEditorState::kOnline) == Synchronised || !m_memAPI.isReady())
+    if (m_memAPI.isSynchronised() || !m_memAPI.isReady())
         write(m_memAPI, CMA::SysExMessageBuffer::messageOf(message));
 }
 
@@ -40,8 +29,8 @@ ZentraBackEnd::ZentraBackEnd(ZentraIMemAPI& memAPI, const std::string& presetRoo
     constexpr bool OnlyInThisProcess = true;
     constexpr bool OwnsBridge = false;
     const std::lock_guard lock(manager);
-    server.emplace(&manager, capacities, presetRoot.c_str(), userRoot.c_str(), OnlyInThisProcess,
-                   ContSrv::ClavierType_88);
+    server.emplace(&manager, ContSrv::instrumentCapacities, presetRoot.c_str(), userRoot.c_str(),
+                   OnlyInThisProcess, ContSrv::ClavierType_88);
     instrument.emplace(&manager, CMA::instrumentModelSpec, &messageBridge, nullptr, nullptr, nullptr,
                        OwnsBridge);
     jobs.emplace(&manager, nullptr);
