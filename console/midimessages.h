@@ -1,6 +1,6 @@
 #pragma once
 
-#include "cma/tables/addressnotation.h"
+#include "cma/tables/sysexaddress.h"
 #include "console/export.h"
 
 #include <cstdint>

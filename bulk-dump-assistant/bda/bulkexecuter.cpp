@@ -7,23 +7,12 @@
 
 namespace BDA {
 
-BlockModels BulkTransferState::selectModels(std::uint8_t blocks) const {
-    auto& models = editBufferFlag ? *jobTools->getCoreModel() : *scratchModel;
-    BlockModels selected{.part = partNumber};
-    if (blocks & BlockModel_Voice) selected.voice = models.getVoiceModel(partNumber);
-    if (blocks & BlockModel_Multi) selected.multi = models.getMultiModel();
-    if (blocks & BlockModel_Arpeggio) selected.arpeggio = models.getArpeggioModel();
-    if (blocks & BlockModel_Master) selected.master = models.getMasterModel();
-    if (blocks & BlockModel_Remote) selected.remote = models.getRemoteModel();
-    if (blocks & BlockModel_System) selected.system = jobTools->getSystemModel();
-    return selected;
-}
-
-std::uint32_t BulkExecuter::getBulkDumpMessage(std::vector<BulkMessage>& messages) {
+std::uint32_t BulkExecuter::getBulkDumpMessage(const BulkPlace& place, std::vector<BulkMessage>& messages) {
     messages.assign(1, {});
     auto& message = messages.front();
-    if (const auto result = writeBulkHeader(message, m_address, m_dataSize); isError(result)) return result;
-    const auto result = readBlock(std::span(message).subspan(BulkDump_Data, m_dataSize));
+    if (const auto result = writeBulkHeader(message, place.address, m_dataSize); isError(result))
+        return result;
+    const auto result = readBlock(place, std::span(message).subspan(BulkDump_Data, m_dataSize));
     if (isError(result)) {
         dumpErrorPlace();
         BSTD::YDebug::dumpError("Bulk create Error !!!\n");
@@ -63,36 +52,6 @@ void BulkExecuter::writeBulkFooter(BulkMessage& message) {
     for (auto& byte : std::span(message).subspan(BulkDump_Data)) byte &= 0x7F;
     message.insert(message.end(), {0, 0xF7});
     message[message.size() - 2] = Utility::calcCheckSum(message);
-}
-
-std::uint32_t BulkLayoutExecuter::setBulkDumpMessage(std::span<const std::uint8_t> data) {
-    BlockModels models;
-    if (!selectModels(models)) return BDAErr_Error;
-    if (data.size() != m_layout.size) return refuseLength(data.size(), m_layout.label, m_layout.wrongLength);
-    writeFields(models, data);
-    return done();
-}
-
-std::uint32_t BulkLayoutExecuter::readBlock(std::span<std::uint8_t> data) {
-    BlockModels models;
-    if (!selectModels(models)) return BDAErr_Error;
-    moveToData(m_layout.fields, models, data);
-    return done();
-}
-
-bool BulkLayoutExecuter::selectModels(BlockModels& models) const {
-    models = m_state.selectModels(m_layout.models);
-    models.index = getIndex();
-    const auto isMissing = [&](std::uint8_t model, const void* pointer) {
-        return (m_layout.models & model) && !pointer;
-    };
-    if (!isMissing(BlockModel_Voice, models.voice) && !isMissing(BlockModel_Multi, models.multi) &&
-        !isMissing(BlockModel_Arpeggio, models.arpeggio) && !isMissing(BlockModel_Master, models.master) &&
-        !isMissing(BlockModel_Remote, models.remote))
-        return true;
-    dumpErrorPlace();
-    BSTD::YDebug::dumpError("Temporary Model is NULL !!!\n");
-    return false;
 }
 
 } // namespace BDA

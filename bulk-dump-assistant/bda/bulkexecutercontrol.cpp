@@ -38,14 +38,13 @@ std::uint32_t voiceContentNumber(std::uint8_t mid, std::uint8_t low) {
     return CMA::JobTools::getVoiceContentNumber(CMA::findBulkTarget(mid)->bankOf(mid), low);
 }
 
-void BulkExecuterHeader::setPartNumber() {
-    const auto address = getAddress();
+void BulkExecuterHeader::setPartNumber(Address address) {
     m_state.partNumber = address.mid == CMA::Target_PartVoice ? address.low : 0;
 }
 
-std::uint32_t BulkExecuterHeader::setBulkDumpMessage(std::span<const std::uint8_t>) {
-    setPartNumber();
-    switch (blocksOf(*findProgram(getAddress()), getAddress().mid)) {
+std::uint32_t BulkExecuterHeader::setBulkDumpMessage(const BulkPlace& place, std::span<const std::uint8_t>) {
+    setPartNumber(place.address);
+    switch (blocksOf(*findProgram(place.address), place.address.mid)) {
     case BlockList::Master:
         m_state.scratchModel->getMasterModel()->initialize(false);
         break;
@@ -84,9 +83,9 @@ void BulkExecuterHeader::initMulti(bool withOnePart) {
         m_state.scratchModel->initializeArpeggio();
 }
 
-std::uint32_t BulkExecuterHeader::readBlock(std::span<std::uint8_t>) {
-    const auto address = getAddress();
-    setPartNumber();
+std::uint32_t BulkExecuterHeader::readBlock(const BulkPlace& place, std::span<std::uint8_t>) {
+    const auto address = place.address;
+    setPartNumber(place.address);
     const bool isEdited = findProgram(address)->isEdited();
     if (!isEdited) {
         const auto result =
@@ -101,8 +100,8 @@ std::uint32_t BulkExecuterHeader::readBlock(std::span<std::uint8_t>) {
     return 0;
 }
 
-std::uint32_t BulkExecuterFooter::setBulkDumpMessage(std::span<const std::uint8_t>) {
-    const auto address = getAddress();
+std::uint32_t BulkExecuterFooter::setBulkDumpMessage(const BulkPlace& place, std::span<const std::uint8_t>) {
+    const auto address = place.address;
     if (!m_state.missingBlocks.empty()) {
         dumpErrorPlace();
         BSTD::YDebug::dumpError("error : a block of the program is damaged !\n");

@@ -30,13 +30,13 @@ class BulkExecuterHeader : public BulkExecuter {
 public:
     explicit BulkExecuterHeader(BulkTransferState& state) : BulkExecuter(state, 0) {}
 
-    std::uint32_t setBulkDumpMessage(std::span<const std::uint8_t> data) override;
+    std::uint32_t setBulkDumpMessage(const BulkPlace& place, std::span<const std::uint8_t> data) override;
 
 protected:
-    std::uint32_t readBlock(std::span<std::uint8_t> data) override;
+    std::uint32_t readBlock(const BulkPlace& place, std::span<std::uint8_t> data) override;
 
 private:
-    void setPartNumber();
+    void setPartNumber(Address address);
     void initVoice(std::uint8_t voiceType);
     void initMulti(bool withOnePart); // its arpeggios too
 };
@@ -46,10 +46,10 @@ class BulkExecuterFooter : public BulkExecuter {
 public:
     explicit BulkExecuterFooter(BulkTransferState& state) : BulkExecuter(state, 0) {}
 
-    std::uint32_t setBulkDumpMessage(std::span<const std::uint8_t> data) override;
+    std::uint32_t setBulkDumpMessage(const BulkPlace& place, std::span<const std::uint8_t> data) override;
 
 protected:
-    std::uint32_t readBlock(std::span<std::uint8_t> data) override { return 0; }
+    std::uint32_t readBlock(const BulkPlace& place, std::span<std::uint8_t> data) override { return 0; }
 };
 
 } // namespace BDA

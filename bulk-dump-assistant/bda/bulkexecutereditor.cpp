@@ -33,15 +33,16 @@ constexpr EditorNames multiNames{ContSrv::ContType_Multi,
                                  "error : can't get multi name [ret = %d]\n",
                                  "error : too long multi name [size = %d]\n"};
 
-std::uint32_t BulkExecuterEditorBase::setBulkDumpMessage(std::span<const std::uint8_t> data) {
+std::uint32_t BulkExecuterEditor::setBulkDumpMessage(const BulkPlace& place,
+                                                     std::span<const std::uint8_t> data) {
     if (data.size() != getDataSize()) return refuseLength(data.size(), m_names.label);
     dumpErrorPlace();
     BSTD::YDebug::dumpError("%s", m_names.requestOnly);
     return BDAErr_Error;
 }
 
-std::uint32_t BulkExecuterEditorBase::readBlock(std::span<std::uint8_t> data) {
-    const auto first = m_names.first + getAddress().low * m_names.count;
+std::uint32_t BulkExecuterEditor::readBlock(const BulkPlace& place, std::span<std::uint8_t> data) {
+    const auto first = m_names.first + place.address.low * m_names.count;
     for (std::uint32_t field = 0; field < m_names.count; ++field) {
         std::string name; // stays empty where the store has no such number
         const auto result = m_state.work->getContentName(m_names.type, first + field, name);

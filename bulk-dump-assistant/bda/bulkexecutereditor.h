@@ -21,22 +21,18 @@ extern const EditorNames arpNames;
 extern const EditorNames multiNames;
 
 // Sends the names of stored contents, so that the instrument can show them. They are not received.
-class BulkExecuterEditorBase : public BulkExecuter {
+class BulkExecuterEditor : public BulkExecuter {
 public:
-    BulkExecuterEditorBase(BulkTransferState& state, const EditorNames& names)
+    BulkExecuterEditor(BulkTransferState& state, const EditorNames& names)
         : BulkExecuter(state, names.count * names.length), m_names(names) {}
 
-    std::uint32_t setBulkDumpMessage(std::span<const std::uint8_t> data) override;
+    std::uint32_t setBulkDumpMessage(const BulkPlace& place, std::span<const std::uint8_t> data) override;
 
 protected:
-    std::uint32_t readBlock(std::span<std::uint8_t> data) override;
+    std::uint32_t readBlock(const BulkPlace& place, std::span<std::uint8_t> data) override;
 
 private:
     const EditorNames& m_names;
 };
-
-using BulkExecuterEditorWaveName = BulkExecuterOf<waveNames, BulkExecuterEditorBase>;
-using BulkExecuterEditorArpName = BulkExecuterOf<arpNames, BulkExecuterEditorBase>;
-using BulkExecuterEditorMultiName = BulkExecuterOf<multiNames, BulkExecuterEditorBase>;
 
 } // namespace BDA

@@ -10,11 +10,12 @@ namespace BDA {
 
 using ContSrv::ContType_Voice;
 
-std::uint32_t BulkExecuterFavorite::setBulkDumpMessage(std::span<const std::uint8_t> data) {
+std::uint32_t BulkExecuterFavorite::setBulkDumpMessage(const BulkPlace& place,
+                                                       std::span<const std::uint8_t> data) {
     constexpr const char* wrongLength =
         "error : invalid length. ( %s ): Correct = [0x%02x], Data = [0x%02x]\n";
     if (data.size() != getDataSize()) return refuseLength(data.size(), "Favorite", wrongLength);
-    const auto first = voiceContentNumber(getAddress().mid, 0);
+    const auto first = voiceContentNumber(place.address.mid, 0);
     const auto setFlag = [&](std::uint32_t voice, bool rewrite) {
         const auto flag = static_cast<ContSrv::_ContFavoriteFlag>(data[voice]);
         return m_state.work->setContentFavoriteFlag(ContType_Voice, first + voice, flag, rewrite);
@@ -37,8 +38,8 @@ std::uint32_t BulkExecuterFavorite::setBulkDumpMessage(std::span<const std::uint
     return result;
 }
 
-std::uint32_t BulkExecuterFavorite::readBlock(std::span<std::uint8_t> data) {
-    const auto first = voiceContentNumber(getAddress().mid, 0);
+std::uint32_t BulkExecuterFavorite::readBlock(const BulkPlace& place, std::span<std::uint8_t> data) {
+    const auto first = voiceContentNumber(place.address.mid, 0);
     for (std::uint32_t i = 0; i < data.size(); ++i) {
         ContSrv::_ContentInfo info;
         const auto result = m_state.work->getContentInformation(ContType_Voice, first + i, info);

@@ -9,10 +9,10 @@ class BulkExecuterFavorite : public BulkExecuter {
 public:
     BulkExecuterFavorite(BulkTransferState& state, std::uint8_t voices) : BulkExecuter(state, voices) {}
 
-    std::uint32_t setBulkDumpMessage(std::span<const std::uint8_t> data) override;
+    std::uint32_t setBulkDumpMessage(const BulkPlace& place, std::span<const std::uint8_t> data) override;
 
 protected:
-    std::uint32_t readBlock(std::span<std::uint8_t> data) override;
+    std::uint32_t readBlock(const BulkPlace& place, std::span<std::uint8_t> data) override;
 };
 
 } // namespace BDA

@@ -86,10 +86,11 @@ bool readContent(std::span<const std::uint8_t> dump, std::vector<std::uint8_t>& 
 
 } // namespace
 
-std::uint32_t BulkExecuterFileDump::setBulkDumpMessage(std::span<const std::uint8_t> data) {
-    const auto address = getAddress();
+std::uint32_t BulkExecuterFileDump::setBulkDumpMessage(const BulkPlace& place,
+                                                       std::span<const std::uint8_t> data) {
+    const auto address = place.address;
     if (data.size() > LongestData) return reportError("File Dump over length !!!!\n");
-    if (address.high == Address_FileDumpEnd) return endTransfer();
+    if (address.high == Address_FileDumpEnd) return endTransfer(place);
     const auto content = contentAt(address, *m_state.work);
     if (!content.isReceived) {
         m_buffers.clear();
@@ -105,7 +106,7 @@ std::uint32_t BulkExecuterFileDump::setBulkDumpMessage(std::span<const std::uint
     return BDAInfo_FileDataDone;
 }
 
-std::uint32_t BulkExecuterFileDump::endTransfer() {
+std::uint32_t BulkExecuterFileDump::endTransfer(const BulkPlace& place) {
     std::vector<Content> contents;
     std::uint32_t result = BDAInfo_FileDumpDone;
     for (const auto& buffer : m_buffers) {
@@ -116,7 +117,7 @@ std::uint32_t BulkExecuterFileDump::endTransfer() {
             result |= BDAErr_Error;
     }
     // The mixing voices that there are make room only for all that shall replace them.
-    const bool replacesMixingVoices = getAddress().mid == 1;
+    const bool replacesMixingVoices = place.address.mid == 1;
     if (!m_state.missingFileDumps.empty() && replacesMixingVoices) result |= BDAErr_Error;
     if (replacesMixingVoices && !isError(result) && !contents.empty()) result |= removeMixingVoices();
     m_state.missingFileDumps.clear();
@@ -202,11 +203,12 @@ std::uint32_t BulkExecuterFileDump::writeFileDump(const Content& content, Mixing
     return result == CMA::JOB::Result_Success ? 0 : reportError("error : contentsWork->openDataFile() !\n");
 }
 
-std::uint32_t BulkExecuterFileDump::getBulkDumpMessage(std::vector<BulkMessage>& messages) {
-    const auto address = getAddress();
+std::uint32_t BulkExecuterFileDump::getBulkDumpMessage(const BulkPlace& place,
+                                                       std::vector<BulkMessage>& messages) {
+    const auto address = place.address;
     std::vector<std::uint8_t> data;
     if (address.high != Address_FileDumpEnd) {
-        if (const auto result = readFileDump(data); isError(result)) return result;
+        if (const auto result = readFileDump(place, data); isError(result)) return result;
     }
     messages.assign(1, {});
     auto& message = messages.front();
@@ -218,8 +220,8 @@ std::uint32_t BulkExecuterFileDump::getBulkDumpMessage(std::vector<BulkMessage>&
     return 0;
 }
 
-std::uint32_t BulkExecuterFileDump::readFileDump(std::vector<std::uint8_t>& data) {
-    const auto content = contentAt(getAddress(), *m_state.work);
+std::uint32_t BulkExecuterFileDump::readFileDump(const BulkPlace& place, std::vector<std::uint8_t>& data) {
+    const auto content = contentAt(place.address, *m_state.work);
     ContSrv::Data stored;
     if (!CMA::readContent(*m_state.jobTools, content.type, content.number, stored)) {
         data.assign(4, 0);

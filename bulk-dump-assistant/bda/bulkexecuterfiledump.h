@@ -15,8 +15,8 @@ class SONORAK_TARNBDA_EXPORT BulkExecuterFileDump : public BulkExecuter {
 public:
     explicit BulkExecuterFileDump(BulkTransferState& state) : BulkExecuter(state, 0) {}
 
-    std::uint32_t setBulkDumpMessage(std::span<const std::uint8_t> data) override;
-    std::uint32_t getBulkDumpMessage(std::vector<BulkMessage>& messages) override;
+    std::uint32_t setBulkDumpMessage(const BulkPlace& place, std::span<const std::uint8_t> data) override;
+    std::uint32_t getBulkDumpMessage(const BulkPlace& place, std::vector<BulkMessage>& messages) override;
 
     static std::vector<std::uint8_t> encode(std::span<const std::uint8_t> bytes);
     // False for bytes that nothing is encoded as.
@@ -39,12 +39,12 @@ private:
         std::uint32_t capacity;
     };
 
-    std::uint32_t endTransfer();
+    std::uint32_t endTransfer(const BulkPlace& place);
     std::uint32_t removeMixingVoices();
     std::uint32_t writeFileDumps(const std::vector<Content>& contents);
     std::uint32_t writeFileDump(const Content& content, MixingVoices& mixingVoices,
                                 std::vector<std::uint32_t>& removed);
-    std::uint32_t readFileDump(std::vector<std::uint8_t>& data);
+    std::uint32_t readFileDump(const BulkPlace& place, std::vector<std::uint8_t>& data);
 
     std::vector<FileDumpBuffer> m_buffers;
 };

@@ -4,7 +4,8 @@
 
 namespace BDA {
 
-std::uint32_t BulkExecuterScreenCap::getBulkDumpMessage(std::vector<BulkMessage>& messages) {
+std::uint32_t BulkExecuterScreenCap::getBulkDumpMessage(const BulkPlace& place,
+                                                        std::vector<BulkMessage>& messages) {
     constexpr std::size_t PartSize = 1024;
     constexpr std::uint8_t width[] = {160 >> 7, 160 & 0x7F};
     constexpr std::uint8_t height[] = {64 >> 7, 64 & 0x7F};
@@ -23,7 +24,7 @@ std::uint32_t BulkExecuterScreenCap::getBulkDumpMessage(std::vector<BulkMessage>
         writeBulkFooter(message);
         return 0u;
     };
-    auto address = getAddress();
+    auto address = place.address;
     const std::uint8_t description[] = {high(parts), low(parts), width[0], width[1], height[0], height[1], 0};
     auto result = add(address, description, {});
     ++address.low;

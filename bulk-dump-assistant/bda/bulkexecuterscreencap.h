@@ -9,7 +9,7 @@ class SONORAK_TARNBDA_EXPORT BulkExecuterScreenCap : public BulkExecuter {
 public:
     explicit BulkExecuterScreenCap(BulkTransferState& state) : BulkExecuter(state, 0) {}
 
-    std::uint32_t getBulkDumpMessage(std::vector<BulkMessage>& messages) override;
+    std::uint32_t getBulkDumpMessage(const BulkPlace& place, std::vector<BulkMessage>& messages) override;
 
 protected:
     // The editor's windows are nothing that the instrument could show: the picture is empty.

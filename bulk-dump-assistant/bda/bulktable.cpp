@@ -25,12 +25,6 @@ std::optional<BlockList> listOfVoices(CMA::BankSelect bank) {
     return known == CMA::ProgramBanks::NoBank ? std::nullopt : std::optional(BlockList::NormalVoice);
 }
 
-const BlockKind* findKind(Address address) {
-    const auto kinds = BulkExecuterCreator::kinds();
-    const auto kind = std::ranges::find_if(kinds, [&](const auto& each) { return each.contains(address); });
-    return kind == kinds.end() ? nullptr : &*kind;
-}
-
 void reportMismatch(Address address) {
     dumpErrorPlace();
     BSTD::YDebug::dumpError("error : this footer don't much header! [hi=%02x, mid=%02x, lo=%02x]\n",
@@ -41,13 +35,17 @@ void reportMismatch(Address address) {
 
 std::uint32_t BulkBlock::setBulkDumpMessage(std::span<const std::uint8_t> data) const {
     if (!executer) return BDAErr_Error;
-    executer->setBlockInfo(address, index);
-    return executer->setBulkDumpMessage(data);
+    return executer->setBulkDumpMessage(place, data);
 }
 
 std::uint32_t BulkBlock::getBulkDumpMessage(std::vector<BulkMessage>& messages) const {
-    executer->setBlockInfo(address, index);
-    return executer->getBulkDumpMessage(messages);
+    return executer->getBulkDumpMessage(place, messages);
+}
+
+const BlockKind* BulkTable::findKind(Address address) const {
+    const auto kinds = m_creator.kinds();
+    const auto kind = std::ranges::find_if(kinds, [&](const auto& each) { return each.contains(address); });
+    return kind == kinds.end() ? nullptr : &*kind;
 }
 
 std::optional<BulkBlock> BulkTable::findBulkBlock(Address address) {
@@ -60,8 +58,7 @@ std::optional<BulkBlock> BulkTable::findBulkBlock(Address address) {
             reportMismatch(address);
         return std::nullopt;
     }
-    return BulkBlock{address, static_cast<std::uint8_t>(address.mid - kind->first.mid),
-                     m_creator.executerOf(*kind)};
+    return BulkBlock{{address, static_cast<std::uint8_t>(address.mid - kind->first.mid)}, kind->executer};
 }
 
 std::optional<BulkBlock> BulkTable::findBulkDumpHeader(Address address) {
@@ -70,11 +67,11 @@ std::optional<BulkBlock> BulkTable::findBulkDumpHeader(Address address) {
     std::optional list = blocksOf(*program, address.mid);
     if (list == BlockList::PartVoice) {
         const auto bank = voiceBankOf(*m_tools, address.low);
-        if (bank == sampleVoices) return BulkBlock{address, 0, nullptr};
+        if (bank == sampleVoices) return BulkBlock{{address}, nullptr};
         list = listOfVoices(bank);
     }
     m_header = {address, list};
-    return BulkBlock{address, 0, m_creator.getHeader()};
+    return BulkBlock{{address}, m_creator.getHeader()};
 }
 
 std::optional<BulkBlock> BulkTable::findBulkDumpFooter(Address address) {
@@ -87,7 +84,7 @@ std::optional<BulkBlock> BulkTable::findBulkDumpFooter(Address address) {
         reportMismatch(address);
         return std::nullopt;
     }
-    return BulkBlock{address, 0, m_creator.getFooter()};
+    return BulkBlock{{address}, m_creator.getFooter()};
 }
 
 bool BulkTable::getBulkBlockHolderForBulkReq(Address address, std::vector<BulkBlock>& holder) {
@@ -118,9 +115,9 @@ bool BulkTable::addProgram(std::vector<BulkBlock>& holder) {
     }
     const auto add = [&](const BlockKind& kind, std::uint8_t index) {
         const auto mid = static_cast<std::uint8_t>(kind.first.mid + index);
-        holder.push_back({{kind.first.high, mid, kind.first.low}, index, m_creator.executerOf(kind)});
+        holder.push_back({{{kind.first.high, mid, kind.first.low}, index}, kind.executer});
     };
-    const auto kinds = BulkExecuterCreator::kinds();
+    const auto kinds = m_creator.kinds();
     for (std::size_t i = 0; i < kinds.size(); ++i) {
         if (kinds[i].list != m_header->list || kinds[i].alternates) continue;
         const bool alternate = i + 1 < kinds.size() && kinds[i + 1].alternates;
@@ -130,7 +127,7 @@ bool BulkTable::addProgram(std::vector<BulkBlock>& holder) {
         }
     }
     const auto header = m_header->address;
-    holder.push_back({{Address_Footer, header.mid, header.low}, 0, m_creator.getFooter()});
+    holder.push_back({{{Address_Footer, header.mid, header.low}}, m_creator.getFooter()});
     return true;
 }
 

@@ -8,8 +8,7 @@ namespace BDA {
 
 // A block at its address. One without executer belongs to a part whose voice doesn't travel.
 struct BulkBlock {
-    Address address;
-    std::uint8_t index;
+    BulkPlace place;
     BulkExecuter* executer;
 
     std::uint32_t setBulkDumpMessage(std::span<const std::uint8_t> data) const;
@@ -35,6 +34,7 @@ private:
         std::optional<BlockList> list; // whose blocks follow
     };
 
+    const BlockKind* findKind(Address address) const;
     std::optional<BulkBlock> findBulkDumpHeader(Address address);
     std::optional<BulkBlock> findBulkDumpFooter(Address address);
     bool addProgram(std::vector<BulkBlock>& holder);

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "bulk-dump-assistant/export.h"
-#include "cma/tables/addressnotation.h"
+#include "cma/tables/sysexaddress.h"
 
 #include <cstdint>
 #include <source_location>

@@ -12,15 +12,10 @@
 #include "cma/models/coremodelserver.h"
 #include "cma/receivers/systemexclusiveholder.h"
 #include "cma/tables/elements.h"
-#include "cma/updaters/additionalparameterupdater.h"
-#include "cma/updaters/arpeggioparameterupdater.h"
-#include "cma/updaters/masterparameterupdater.h"
-#include "cma/updaters/metronomeparameterupdater.h"
-#include "cma/updaters/multiparameterupdater.h"
-#include "cma/updaters/remoteparameterupdater.h"
-#include "cma/updaters/systemparameterupdater.h"
-#include "cma/updaters/voiceparameterupdater.h"
-#include "cma/updaters/waveparameterupdater.h"
+#include "cma/updaters/assignableknobs.h"
+#include "cma/updaters/editorstate.h"
+#include "cma/updaters/parametersender.h"
+#include "cma/updaters/tonegenerator.h"
 
 #include <string_view>
 
@@ -32,25 +27,16 @@ constexpr std::uint8_t TicksBetweenReadings = 50; // of the effects' meters
 
 } // namespace
 
-// The updaters that send what changes in the models, in the order in which they get on the models' blocks.
-// They are the first there: answers to the instrument's requests rest on that.
+// They get on the models' blocks in this order: what sends is the first there.
 struct Assistant::Updaters {
-    Updaters(Assistant* assistant, SendMessageTools& tools, SysExMessageBuffer& buffer)
-        : multi(assistant, tools.getTgiBuffer(), &buffer),
-          voice(assistant, tools.getVoiceTgiBuffer(), &buffer),
-          metronome(assistant, tools.getVoiceTgiBuffer()), wave(assistant, tools.getWaveformTgiBuffer()),
-          arpeggio(assistant, &buffer), system(assistant, tools.getTgiBuffer(), &buffer),
-          master(assistant, &buffer), remote(assistant, &buffer), additional(assistant, &buffer, &tools) {}
+    Updaters(Assistant& assistant, SysExMessageBuffer& buffer)
+        : toneGenerator(assistant), sender(assistant, toneGenerator, buffer), knobs(assistant),
+          editorState(assistant, toneGenerator) {}
 
-    MultiParameterUpdater multi;
-    VoiceParameterUpdater voice;
-    MetronomeParameterUpdater metronome;
-    WaveParameterUpdater wave;
-    ArpeggioParameterUpdater arpeggio;
-    SystemParameterUpdater system;
-    MasterParameterUpdater master;
-    RemoteParameterUpdater remote;
-    AdditionalParameterUpdater additional;
+    ToneGenerator toneGenerator;
+    ParameterSender sender;
+    AssignableKnobs knobs;
+    EditorState editorState;
 };
 
 Assistant::Assistant(EvtSrv::EventPortManager* manager, const CoreModelSpec& spec, SendMessageBridge* bridge,
@@ -70,7 +56,7 @@ Assistant::Assistant(EvtSrv::EventPortManager* manager, const CoreModelSpec& spe
         std::make_unique<JobTools>(m_coreModel.get(), m_sendTools.get(), &m_generalState, &m_actionState,
                                    &m_groupId, &m_receivedControl, m_work.get(), manager);
     m_jobs = std::make_unique<Jobs>(*m_jobTools);
-    m_updaters = std::make_unique<Updaters>(this, *m_sendTools, m_sysExBuffer);
+    m_updaters = std::make_unique<Updaters>(*this, m_sysExBuffer);
     for (const auto element : {ADD::SystemParam8::AudioVolume, ADD::SystemParam8::AdInputSwitch}) {
         auto& system = getAdditionalModel()->system.param8;
         system.requestUpdateToServer(system.getRoot(), element, false, nullptr);
@@ -168,6 +154,9 @@ VoiceParameterModel* Assistant::getVoiceModel(std::uint16_t part) const {
 }
 VoiceParameterModel* Assistant::getMetronomeModel(std::uint16_t) const {
     return m_coreModel->getMetronomeModel();
+}
+CoreModel& Assistant::getModels() const {
+    return *m_coreModel;
 }
 VoiceParameterModelMap* Assistant::getVoiceModels() const {
     return m_coreModel->getVoiceModels();

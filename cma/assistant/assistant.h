@@ -26,6 +26,7 @@ namespace CMA {
 class AdditionalParameterModel;
 class ArpeggioParameterModel;
 class ContentsWork;
+class CoreModel;
 class CoreModelServer;
 class DeviceIdManagementTool;
 class InsertionUnitManagementTool;
@@ -84,6 +85,7 @@ public:
     bool getJobReceiver(std::uint32_t eventType, std::vector<JobReceiver*>& out) const;
     ContSrv::Work* getWork() const;
 
+    CoreModel& getModels() const;
     MultiParameterModel* getMultiModel() const;
     VoiceParameterModel* getVoiceModel(std::uint16_t part) const;
     VoiceParameterModel* getMetronomeModel(std::uint16_t) const;

@@ -3,7 +3,6 @@
 #include "cma/jobs/jobs.h"
 #include "cma/models/coremodelserver.h"
 #include "cma/tables/elements.h"
-#include "cma/updaters/insertionupdaters.h"
 
 namespace CMA {
 
@@ -95,11 +94,10 @@ void resendSystemEffects(SystemParameterModel& system) {
     system.audioInputParts.getElement(0)->param8.resend(AudioInputPartParam8::Mode,
                                                         AudioInputPartParam8::OutputSelect, false);
     system.system.param8.resend(ConnectType, ConnectType, true);
-    for (std::uint16_t i = 0; i < 2; ++i)
-        resendEffect(system.adInsertion.blocks.getElement(i)->param16, true);
+    for (std::uint16_t i = 0; i < 2; ++i) system.adInsertion.blocks.getElement(i)->param16.resendEffect(true);
     system.masterEq.param8.resendAll(false);
     system.masterEffect.param8.resendAll(true);
-    resendEffect(system.masterEffect.param16, true);
+    system.masterEffect.param16.resendEffect(true);
 }
 
 void entryStateVoice(Assistant& assistant) {

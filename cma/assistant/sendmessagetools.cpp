@@ -55,10 +55,10 @@ void SendMessageTools::begin(std::uint8_t high, std::uint8_t mid, std::uint8_t l
 }
 
 void SendMessageTools::send(std::uint8_t high, std::uint8_t mid, std::uint8_t low,
-                            std::initializer_list<std::uint8_t> data) {
+                            std::initializer_list<std::uint8_t> data, std::uint16_t word) {
     if (!isOn()) return;
     begin(high, mid, low, data);
-    sendMIDICommonMessage(m_message);
+    sendMIDICommonMessage(m_message, word);
 }
 
 void SendMessageTools::sendParameterChange(std::uint8_t high, std::uint8_t mid, std::uint8_t low,

@@ -33,6 +33,9 @@ public:
     virtual void sendMIDICommonMessage(SysExMessageBuffer& message, std::uint16_t word);
     virtual void sendMIDICommonMessage(SysExMessageBuffer& message);
 
+    // A parameter change with these data bytes.
+    void send(std::uint8_t high, std::uint8_t mid, std::uint8_t low, std::initializer_list<std::uint8_t> data,
+              std::uint16_t word = 0);
     // The first negative data byte ends the data.
     void sendParameterChange(std::uint8_t high, std::uint8_t mid, std::uint8_t low, std::int8_t d1,
                              std::int8_t d2 = -1, std::int8_t d3 = -1, std::int8_t d4 = -1);
@@ -96,8 +99,6 @@ private:
     bool isOn() const;
     void begin(std::uint8_t high, std::uint8_t mid, std::uint8_t low,
                std::initializer_list<std::uint8_t> data);
-    void send(std::uint8_t high, std::uint8_t mid, std::uint8_t low,
-              std::initializer_list<std::uint8_t> data);
     bool beginParameterChange(std::uint8_t high, std::uint8_t mid, std::uint8_t low,
                               std::initializer_list<std::int8_t> data);
     bool sendPendingMode(ModeNumber mode);

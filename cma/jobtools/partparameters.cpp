@@ -176,7 +176,7 @@ void resendPartParam(JobTools& tools, std::uint16_t part, std::uint8_t voiceType
 }
 
 void resendKnobs(Block& block, std::uint16_t first) {
-    block.resend(first, first + 1, false);
+    block.resend(first, first + 1, true);
 }
 
 } // namespace

@@ -122,6 +122,12 @@ public:
     std::uint32_t setDefaults(ModelSrv::ModelRoot* root, std::uint16_t first, std::uint16_t last) override {
         return writeDefaults(root, first, last, true);
     }
+    // Runs the first updater, or all of them, as if every parameter had changed, and has everybody read the
+    // block anew.
+    void resendEffect(bool toAll = false) {
+        resendAll(toAll);
+        sendInitialize(getRoot());
+    }
     // Off while a whole effect is written, whose parameters agree only at the end: then it is read anew.
     void enableFollowing(bool enable) {
         getSpec()->enableFollowing(enable);

@@ -3,28 +3,20 @@
 #include "cma/assistant/assistant.h"
 #include "cma/jobs/jobresults.h"
 #include "cma/models/coremodel.h"
-#include "cma/tables/addressnotation.h"
+#include "cma/tables/sysexaddress.h"
 
 #include <span>
 
 namespace CMA {
 
-// A message from the instrument, as the receiver of its address gets it. Where there are several equal
-// blocks, `number` tells which is meant: the part, element, zone, tuning, setup or controller.
+// A message from the instrument, as the operation at its address gets it.
 struct ReceivedMessage {
     MultiParameterModel& multi() const { return *assistant.getMultiModel(); }
-    VoiceParameterModel& voice() const { return *assistant.getVoiceModel(voicePart); }
-    ArpeggioParameterModel& arpeggio() const { return *assistant.getArpeggioModel(); }
-    SystemParameterModel& system() const { return *assistant.getSystemModel(); }
-    MasterParameterModel& master() const { return *assistant.getMasterModel(); }
-    RemoteParameterModel& remote() const { return *assistant.getRemoteModel(); }
     AdditionalParameterModel& additional() const { return *assistant.getAdditionalModel(); }
 
     Assistant& assistant;
     SysExAddress address;
-    std::uint16_t index; // of the parameter in its block
-    std::uint8_t number;
-    std::uint8_t voicePart;             // whose voice is meant
+    std::uint16_t index;                // of the address among those of the operation
     std::span<const std::uint8_t> data; // as many bytes as the address has; none in a request
 };
 
@@ -41,6 +33,13 @@ struct MIDIBase {
     static std::uint32_t receivedParameterChange(In) { return JOB::Result_DoNothing; }
     static std::uint32_t receivedRequest(In) { return JOB::Result_DoNothing; }
 };
+
+// Sends a parameter as if it had changed: its block's first updater does.
+template <typename T>
+void answer(ModelParams<T>& block, std::uint16_t index) {
+    block.setSelectedIndex(index);
+    block.resendToUpdaters(false);
+}
 
 struct Receiver {
     std::uint32_t (*receivedParameterChange)(In) = nullptr;

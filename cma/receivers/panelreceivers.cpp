@@ -1,7 +1,9 @@
 #include "cma/receivers/panelreceivers.h"
 
+#include "cma/assistant/sendmessagetools.h"
 #include "cma/jobtools/jobtools.h"
-#include "cma/receivers/receivedblocks.h"
+#include "cma/models/coremodel.h"
+#include "cma/tables/elements.h"
 #include "contsrv/work.h"
 
 // What the player does on the instrument's panel. The editor keeps most of it in its own state.
@@ -240,10 +242,25 @@ struct ReceiveGeneralOperateQuickSetupNumber : MIDIBase {
     }
 };
 
-// clang-format off
-using ReceiveGeneralOperateFxBypassSw =
-    ReceivedPackedBlock<[](In in) -> auto& { return in.additional().bypass.param8; }, bypassPacked>;
-// clang-format on
+// The bypass switches share a byte.
+struct ReceiveGeneralOperateFxBypassSw : MIDIBase {
+    static std::uint32_t receivedParameterChange(In in) {
+        const auto write = [&](std::uint16_t effect) {
+            in.additional().bypass.param8.write(effect, in.data[0] >> ADD::bypassBits[effect] & 1, true);
+        };
+        {
+            // No more than one message leaves for all of them.
+            const GroupIdScope scope(in.assistant.getGroupIdTool(), GroupId_Silent);
+            for (std::uint16_t effect = 0; effect < ADD::BypassParam8::MasterEq; ++effect) write(effect);
+        }
+        write(ADD::BypassParam8::MasterEq);
+        return JOB::Result_Success;
+    }
+    static std::uint32_t receivedRequest(In in) {
+        answer(in.additional().bypass.param8, ADD::BypassParam8::ReverbEffect);
+        return JOB::Result_Success;
+    }
+};
 
 // Both assignable switches of a part, which also reach the tone generator as the controllers that they are.
 struct ReceiveGeneralOperateAsgnFuncSw : MIDIBase {
@@ -300,32 +317,53 @@ struct ReceiveFvrtOperate : MIDIBase {
     }
 };
 
+struct ReceiveRemoteTemplateNumber : MIDIBase {
+    static std::uint32_t receivedParameterChange(In in) {
+        in.additional().remote.param8.write(ADD::RemoteParam8::ControlTemplateNumber, in.data[0], true);
+        return JOB::Result_Success;
+    }
+    static std::uint32_t receivedRequest(In in) {
+        answer(in.additional().remote.param8, ADD::RemoteParam8::ControlTemplateNumber);
+        return JOB::Result_Success;
+    }
+};
+
+struct ReceiveRemoteTemplateStore : MIDIBase {
+    static std::uint32_t receivedParameterChange(In in) {
+        in.assistant.ask(StoreRemote{.number = in.data[0]});
+        return JOB::Result_Success;
+    }
+    static std::uint32_t receivedRequest(In) { return JOB::Result_Success; }
+};
+
 } // namespace
 
 std::span<const PanelOperation> panelOperations() {
     // clang-format off
     static constexpr PanelOperation operations[] = {
-    //   address            addresses  data  receiver
-        {{0x0A, 0x00, 0x00},    1,      1,   receiver<ReceiveMasterProgram>},
-        {{0x0A, 0x00, 0x01},    1,      1,   receiver<ReceiveModeChange>},
-        {{0x0A, 0x00, 0x02},    1,      0,   receiver<ReceiveCompareState>},
-        {{0x0D, 0x00, 0x00},    1,      1,   receiver<ReceivePartSetControl>},
-        {{0x64, 0x00, 0x00},    1,      2,   receiver<ReceiveMultiOperateMute>},
-        {{0x64, 0x01, 0x00},    1,      2,   receiver<ReceiveMultiOperateSolo>},
-        {{0x64, 0x02, 0x00},    1,      0,   receiver<ReceiveMultiOperateSetup>},
-        {{0x64, 0x03, 0x00},    1,      1,   receiver<ReceiveMultiOperateSelectedPart>},
-        {{0x64, 0x04, 0x00},    1,      1,   receiver<ReceiveMultiOperateMultiChange>},
-        {{0x65, 0x00, 0x00},    3,      1,   receiver<ReceiveVoiceOperateVoiceChange>},
-        {{0x70, 0x00, 0x00},    1,      3,   receiver<ReceiveGeneralOperateStoreInformationMessage>},
-        {{0x70, 0x00, 0x03},    1,      0,   receiver<ReceiveGeneralOperateCopyMixVoice>},
-        {{0x70, 0x00, 0x04},    1,      0,   receiver<ReceiveGeneralOperateChangeMix>},
-        {{0x70, 0x00, 0x07},    1,      0,   receiver<ReceiveGeneralOperateStoreSystem>},
-        {{0x70, 0x00, 0x09},    1,      1,   receiver<ReceiveGeneralOperateStoreMultiNumber>},
-        {{0x70, 0x02, 0x00},    1,      1,   receiver<ReceiveGeneralOperateQuickSetupNumber>},
-        {{0x70, 0x03, 0x00},    1,      1,   receiver<ReceiveGeneralOperateFxBypassSw>},
-        {{0x70, 0x05, 0x00},    1,      2,   receiver<ReceiveGeneralOperateAsgnFuncSw>},
-        {{0x70, 0x07, 0x00},    1,      0,   receiver<ReceiveFavoriteOperateTempoIntExt>},
-        {{0x71, 0x00, 0x00},  128,      1,   receiver<ReceiveFvrtOperate>},
+    //   address           mids lows data  receiver
+        {{0x01, 0x20, 0x00},  1,   1,  1,  receiver<ReceiveRemoteTemplateNumber>, false},
+        {{0x01, 0x21, 0x00},  1,   1,  1,  receiver<ReceiveRemoteTemplateStore>, false},
+        {{0x0A, 0x00, 0x00},  1,   1,  1,  receiver<ReceiveMasterProgram>},
+        {{0x0A, 0x00, 0x01},  1,   1,  1,  receiver<ReceiveModeChange>},
+        {{0x0A, 0x00, 0x02},  1,   1,  0,  receiver<ReceiveCompareState>},
+        {{0x0D, 0x00, 0x00},  1,   1,  1,  receiver<ReceivePartSetControl>},
+        {{0x64, 0x00, 0x00},  1,   1,  2,  receiver<ReceiveMultiOperateMute>},
+        {{0x64, 0x01, 0x00},  1,   1,  2,  receiver<ReceiveMultiOperateSolo>},
+        {{0x64, 0x02, 0x00},  1,   1,  0,  receiver<ReceiveMultiOperateSetup>},
+        {{0x64, 0x03, 0x00},  1,   1,  1,  receiver<ReceiveMultiOperateSelectedPart>},
+        {{0x64, 0x04, 0x00},  1,   1,  1,  receiver<ReceiveMultiOperateMultiChange>},
+        {{0x65, 0x00, 0x00},  1,   3,  1,  receiver<ReceiveVoiceOperateVoiceChange>},
+        {{0x70, 0x00, 0x00},  1,   1,  3,  receiver<ReceiveGeneralOperateStoreInformationMessage>},
+        {{0x70, 0x00, 0x03},  1,   1,  0,  receiver<ReceiveGeneralOperateCopyMixVoice>},
+        {{0x70, 0x00, 0x04},  1,   1,  0,  receiver<ReceiveGeneralOperateChangeMix>},
+        {{0x70, 0x00, 0x07},  1,   1,  0,  receiver<ReceiveGeneralOperateStoreSystem>},
+        {{0x70, 0x00, 0x09},  1,   1,  1,  receiver<ReceiveGeneralOperateStoreMultiNumber>},
+        {{0x70, 0x02, 0x00},  1,   1,  1,  receiver<ReceiveGeneralOperateQuickSetupNumber>},
+        {{0x70, 0x03, 0x00},  1,   1,  1,  receiver<ReceiveGeneralOperateFxBypassSw>},
+        {{0x70, 0x05, 0x00},  1,   1,  2,  receiver<ReceiveGeneralOperateAsgnFuncSw>},
+        {{0x70, 0x07, 0x00},  1,   1,  0,  receiver<ReceiveFavoriteOperateTempoIntExt>},
+        {{0x71, 0x00, 0x00}, 41, 128,  1,  receiver<ReceiveFvrtOperate>},
     };
     // clang-format on
     return operations;

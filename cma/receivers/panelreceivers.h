@@ -4,13 +4,15 @@
 
 namespace CMA {
 
-// Where an operation of the panel is received: at so many addresses from the first one on, whose data begins
-// with the bytes that the receiver reads.
+// Where an operation of the panel is received: at so many middle and low bytes from the address on. The data
+// begins with the bytes that the receiver reads.
 struct PanelOperation {
     SysExAddress address;
-    std::uint16_t addressSum;
+    std::uint8_t midSum;
+    std::uint8_t lowSum;
     std::uint8_t dataSize;
     Receiver receiver;
+    bool takesMoreData = true;
 };
 
 std::span<const PanelOperation> panelOperations();

@@ -1,8 +1,6 @@
 #include "cma/tables/additionaltables.h"
 
 #include "cma/tables/bankselect.h"
-#include "cma/tables/sysexaddresses.h"
-#include "cma/tables/sysexsizes.h"
 #include "cma/tables/tablechecks.h"
 #include "cma/tables/textlists.h"
 
@@ -220,21 +218,5 @@ static_assert(checks::isSound(dialogResultParam8Spec));
 static_assert(checks::isSound(tempoParam8Spec));
 static_assert(checks::isSound(tempoParam16Spec));
 static_assert(checks::isSound(favoriteParam8Spec));
-
-static_assert(checks::fitsMessages(commonParam8Spec, sysExAddCommonParam8SpecTable,
-                                   sysExAddCommonParam8AddrTable));
-static_assert(checks::fitsMessages(partParam8Spec, sysExAddPartParam8SpecTable, sysExAddPartParam8AddrTable));
-static_assert(checks::fitsMessages(elementParam8Spec, sysExAddElementParam8SpecTable,
-                                   sysExAddElementParam8AddrTable));
-static_assert(checks::fitsMessages(voiceParam8Spec, sysExAddVoiceParam8SpecTable,
-                                   sysExAddVoiceParam8AddrTable));
-static_assert(checks::fitsMessages(multiParam8Spec, sysExAddMultiParam8SpecTable,
-                                   sysExAddMultiParam8AddrTable));
-static_assert(checks::fitsMessages(remoteParam8Spec, sysExAddRemoteParam8SpecTable,
-                                   sysExAddRemoteParam8AddrTable));
-static_assert(checks::fitsMessages(bypassParam8Spec, sysExAddBypassParam8SpecTable,
-                                   sysExAddBypassParam8AddrTable));
-static_assert(checks::fitsMessages(tempoParam8Spec, sysExAddTempoParam8SpecTable,
-                                   sysExAddTempoParam8AddrTable));
 
 } // namespace CMA::ADD

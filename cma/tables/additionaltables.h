@@ -3,6 +3,8 @@
 #include "cma/export.h"
 #include "cma/tables/paramspec.h"
 
+#include <cstdint>
+
 // The state of the editor itself, beside the parameters of the instrument.
 namespace CMA::ADD {
 
@@ -24,5 +26,8 @@ extern SONORAK_TARNCMA_EXPORT const ParamSpec8 dialogResultParam8Spec[1];
 extern SONORAK_TARNCMA_EXPORT const ParamSpec8 tempoParam8Spec[1];
 extern SONORAK_TARNCMA_EXPORT const ParamSpec16 tempoParam16Spec[1];
 extern SONORAK_TARNCMA_EXPORT const ParamSpec8 favoriteParam8Spec[4];
+
+// The bit of each effect in the byte that tells the instrument which ones are bypassed.
+inline constexpr std::uint8_t bypassBits[] = {2, 3, 0, 4};
 
 } // namespace CMA::ADD

@@ -1,7 +1,5 @@
 #include "cma/tables/arpeggiotables.h"
 
-#include "cma/tables/sysexaddresses.h"
-#include "cma/tables/sysexsizes.h"
 #include "cma/tables/tablechecks.h"
 #include "cma/tables/textlists.h"
 
@@ -116,22 +114,5 @@ static_assert(checks::isSound(normalArpeggioPartParam16Spec));
 static_assert(checks::isSound(drumArpeggioPartParam16Spec));
 static_assert(checks::isSound(arpeggioCommonFlagParam8Spec));
 static_assert(checks::isSound(arpeggioPartFlagParam8Spec));
-
-static_assert(checks::fitsMessages(arpeggioCommonParam8Spec, sysExArpCommonParam8SpecTable,
-                                   sysExPerfArpCommonParam8AddrTable, sysExMultiArpCommonParam8AddrTable,
-                                   sysExNormalVoiceArpCommonParam8AddrTable,
-                                   sysExDrumVoiceArpCommonParam8AddrTable));
-static_assert(checks::fitsMessages(arpeggioCommonParam16Spec, sysExArpCommonParam16SpecTable,
-                                   sysExPerfArpCommonParam16AddrTable, sysExMultiArpCommonParam16AddrTable,
-                                   sysExNormalVoiceArpCommonParam16AddrTable,
-                                   sysExDrumVoiceArpCommonParam16AddrTable));
-static_assert(checks::fitsMessages(arpeggioPartParam8Spec, sysExArpPartParam8SpecTable,
-                                   sysExPerfArpPartParam8AddrTable, sysExMultiArpPartParam8AddrTable,
-                                   sysExNormalVoiceArpPartParam8AddrTable,
-                                   sysExDrumVoiceArpPartParam8AddrTable));
-static_assert(checks::fitsMessages(normalArpeggioPartParam16Spec, sysExArpPartParam16SpecTable,
-                                   sysExPerfArpPartParam16AddrTable, sysExMultiArpPartParam16AddrTable,
-                                   sysExNormalVoiceArpPartParam16AddrTable,
-                                   sysExDrumVoiceArpPartParam16AddrTable));
 
 } // namespace CMA

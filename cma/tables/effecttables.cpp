@@ -4,8 +4,6 @@
 #include "cma/tables/invented/modulationtemplates.h"
 #include "cma/tables/invented/roomtemplates.h"
 #include "cma/tables/invented/soundtemplates.h"
-#include "cma/tables/sysexaddresses.h"
-#include "cma/tables/sysexsizes.h"
 #include "cma/tables/tablechecks.h"
 #include "cma/tables/textlists.h"
 
@@ -283,20 +281,5 @@ constexpr ParamSpec8 effectMasterParam8Spec[] = {
 // clang-format on
 
 constexpr ParamSpecTable<std::uint8_t> effectInsertionParam8ParameterSpec[] = {{insertion}, {drumInsertion}};
-
-static_assert(checks::fitsMessages(effectReverbParam8Spec, sysExMultiReverbParam8SpecTable,
-                                   sysExPerfReverbParam8AddrTable, sysExMultiReverbParam8AddrTable,
-                                   sysExNormalVoiceReverbParam8AddrTable,
-                                   sysExDrumVoiceReverbParam8AddrTable));
-static_assert(checks::fitsMessages(effectChorusParam8Spec, sysExMultiChorusParam8SpecTable,
-                                   sysExPerfChorusParam8AddrTable, sysExMultiChorusParam8AddrTable,
-                                   sysExNormalVoiceChorusParam8AddrTable,
-                                   sysExDrumVoiceChorusParam8AddrTable));
-static_assert(checks::fitsMessages(effectMasterParam8Spec, sysExMasterEffectParam8SpecTable,
-                                   sysExPerfMasterEffectParam8AddrTable,
-                                   sysExMultiMasterEffectParam8AddrTable,
-                                   sysExVoiceMasterEffectParam8AddrTable));
-static_assert(checks::fitsMessages(insertion, sysExInsParam8SpecTable, sysExNormalVoiceInsParam8AddrTable,
-                                   sysExDrumVoiceInsParam8AddrTable));
 
 } // namespace CMA

@@ -1,8 +1,6 @@
 #include "cma/tables/mastertables.h"
 
 #include "cma/tables/bankselect.h"
-#include "cma/tables/sysexaddresses.h"
-#include "cma/tables/sysexsizes.h"
 #include "cma/tables/tablechecks.h"
 #include "cma/tables/textlists.h"
 
@@ -73,10 +71,5 @@ constexpr ParamSpec8 masterZoneParam8Spec[] = {
 
 static_assert(checks::isSound(masterCommonParam8Spec));
 static_assert(checks::isSound(masterZoneParam8Spec));
-
-static_assert(checks::fitsMessages(masterCommonParam8Spec, sysExMasterCommonParam8SpecTable,
-                                   sysExMasterCommonParam8AddrTable));
-static_assert(checks::fitsMessages(masterZoneParam8Spec, sysExMasterZoneParam8SpecTable,
-                                   sysExMasterZoneParam8AddrTable));
 
 } // namespace CMA

@@ -2,8 +2,6 @@
 
 #include "cma/tables/bankselect.h"
 #include "cma/tables/invented/voicetexts.h"
-#include "cma/tables/sysexaddresses.h"
-#include "cma/tables/sysexsizes.h"
 #include "cma/tables/tablechecks.h"
 #include "cma/tables/textlists.h"
 
@@ -200,22 +198,5 @@ static_assert(checks::isSound(multiPartEqParam8Spec));
 static_assert(checks::isSound(multiPartParam8Spec, {"Output Select"}));
 static_assert(checks::isSound(audioInputPartParam8Spec));
 static_assert(checks::isSound(masterEqParam8Spec));
-
-static_assert(checks::fitsMessages(multiCommonParam8Spec, sysExMultiCommonParam8SpecTable,
-                                   sysExPerfCommonParam8AddrTable, sysExMultiCommonParam8AddrTable));
-static_assert(checks::fitsMessages(multiPartVoiceParam8Spec, sysExMultiPartVoiceSpecTable,
-                                   sysExPerfPartVoiceAddrTable, sysExMultiPartVoiceAddrTable));
-static_assert(checks::fitsMessages(multiPartEqParam8Spec, sysExMultiPartEqParam8SpecTable,
-                                   sysExPerfPartEqParam8AddrTable, sysExMultiPartEqParam8AddrTable,
-                                   sysExNormalVoicePartEqParam8AddrTable,
-                                   sysExDrumVoicePartEqParam8AddrTable));
-static_assert(checks::fitsMessages(multiPartParam8Spec, sysExMultiPartParam8SpecTable,
-                                   sysExPerfPartParam8AddrTable, sysExMultiPartParam8AddrTable));
-static_assert(checks::fitsMessages(audioInputPartParam8Spec, sysExMultiAudioPartParam8SpecTable,
-                                   sysExPerfAudioPartParam8AddrTable, sysExMultiAudioPartParam8AddrTable,
-                                   sysExVoiceAudioPartParam8AddrTable));
-static_assert(checks::fitsMessages(masterEqParam8Spec, sysExMasterEqParam8SpecTable,
-                                   sysExPerfMasterEqParam8AddrTable, sysExMultiMasterEqParam8AddrTable,
-                                   sysExVoiceMasterEqParam8AddrTable));
 
 } // namespace CMA

@@ -1,7 +1,5 @@
 #include "cma/tables/remotetables.h"
 
-#include "cma/tables/sysexaddresses.h"
-#include "cma/tables/sysexsizes.h"
 #include "cma/tables/tablechecks.h"
 #include "cma/tables/textlists.h"
 
@@ -28,10 +26,5 @@ constexpr ParamSpec8 remoteControllerParam8Spec[] = {
 
 static_assert(checks::isSound(remoteCommonParam8Spec));
 static_assert(checks::isSound(remoteControllerParam8Spec));
-
-static_assert(checks::fitsMessages(remoteCommonParam8Spec, sysExRemoteCommonParam8SpecTable,
-                                   sysExRemoteCommonParam8AddrTable));
-static_assert(checks::fitsMessages(remoteControllerParam8Spec, sysExRemoteControllerParam8SpecTable,
-                                   sysExRemoteControllerParam8AddrTable));
 
 } // namespace CMA

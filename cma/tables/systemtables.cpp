@@ -1,8 +1,6 @@
 #include "cma/tables/systemtables.h"
 
 #include "cma/tables/invented/systemtexts.h"
-#include "cma/tables/sysexaddresses.h"
-#include "cma/tables/sysexsizes.h"
 #include "cma/tables/tablechecks.h"
 #include "cma/tables/textlists.h"
 
@@ -170,17 +168,5 @@ static_assert(checks::isSound(systemMicroTuningParam8Spec));
 static_assert(checks::isSound(systemSeqParam8Spec));
 static_assert(checks::isSound(systemQuickSetupParam8Spec));
 static_assert(checks::isSound(systemRemoteParam8Spec));
-
-static_assert(checks::fitsMessages(systemParam8Spec, sysExSystemParam8SpecTable, sysExSystemParam8AddrTable));
-static_assert(checks::fitsMessages(systemParam16Spec, sysExSystemParam16SpecTable,
-                                   sysExSystemParam16AddrTable));
-static_assert(checks::fitsMessages(systemMicroTuningParam8Spec, sysExMicroTuningParam8SpecTable,
-                                   sysExSystemMicroTuningParam8AddrTable));
-static_assert(checks::fitsMessages(systemSeqParam8Spec, sysExSeqSetupParam8SpecTable,
-                                   sysExSystemSeqSetupParam8AddrTable));
-static_assert(checks::fitsMessages(systemQuickSetupParam8Spec, sysExQuickSetupParam8SpecTable,
-                                   sysExSystemQuickSetupParam8AddrTable));
-static_assert(checks::fitsMessages(systemRemoteParam8Spec, sysExRemoteParam8SpecTable,
-                                   sysExSystemRemoteParam8AddrTable));
 
 } // namespace CMA

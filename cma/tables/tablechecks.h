@@ -1,6 +1,5 @@
 #pragma once
 
-#include "cma/tables/addressnotation.h"
 #include "cma/tables/paramspec.h"
 
 #include <algorithm>
@@ -49,19 +48,6 @@ constexpr bool isSound(const Table& table, Exceptions withoutAllTexts = {}) {
     return std::ranges::all_of(table, [&](const auto& spec) {
         return defaultIsLegal(spec) && (isException(withoutAllTexts, spec.name) || textsAreComplete(spec));
     });
-}
-
-// The parameters stand at the same places in their block and in the tables of its messages, and each message
-// has room for every value.
-template <class Table, class Sizes, class... Addresses>
-constexpr bool fitsMessages(const Table& table, const Sizes& sizes, const Addresses&... addresses) {
-    if (((std::size(addresses) != std::size(table)) || ... || (std::size(sizes) != std::size(table))))
-        return false;
-    for (std::size_t i = 0; i < std::size(table); ++i) {
-        const bool fits = sizes[i] > 0 && std::uint64_t{table[i].maxValue} >> (7 * sizes[i]) == 0;
-        if (!fits && (addresses[i].exists() || ...)) return false;
-    }
-    return true;
 }
 
 } // namespace CMA::checks

@@ -1,8 +1,6 @@
 #include "cma/tables/voicetables.h"
 
 #include "cma/tables/invented/voicetexts.h"
-#include "cma/tables/sysexaddresses.h"
-#include "cma/tables/sysexsizes.h"
 #include "cma/tables/tablechecks.h"
 #include "cma/tables/textlists.h"
 
@@ -420,24 +418,6 @@ static_assert(checks::isSound(std::span(voiceElement).first<70>()));
 static_assert(checks::isSound(std::span(voiceElement).subspan<70>()));
 static_assert(checks::isSound(drumKey));
 static_assert(checks::isSound(audition) && checks::isSound(auditionPhrase));
-
-static_assert(checks::fitsMessages(voiceCommon, sysExVoiceCommonParam8SpecTable,
-                                   sysExNormalVoiceCommonParam8AddrTable));
-static_assert(checks::fitsMessages(drumCommon, sysExVoiceCommonParam8SpecTable,
-                                   sysExDrumVoiceCommonParam8AddrTable));
-static_assert(checks::fitsMessages(voiceElement, sysExVoiceElementParam8SpecTable,
-                                   sysExNormalVoiceElementParam8AddrTable));
-static_assert(checks::fitsMessages(drumKey, sysExVoiceElementParam8SpecTable,
-                                   sysExDrumVoiceElementParam8AddrTable));
-static_assert(checks::fitsMessages(elementWave, sysExVoiceElementParam16SpecTable,
-                                   sysExNormalVoiceElementParam16AddrTable,
-                                   sysExDrumVoiceElementParam16AddrTable));
-static_assert(checks::fitsMessages(audition, sysExVoiceAuditionParam8SpecTable,
-                                   sysExNormalVoiceAuditionParam8AddrTable,
-                                   sysExDrumVoiceAuditionParam8AddrTable));
-static_assert(checks::fitsMessages(auditionPhrase, sysExVoiceAuditionParam16SpecTable,
-                                   sysExNormalVoiceAuditionParam16AddrTable,
-                                   sysExDrumVoiceAuditionParam16AddrTable));
 
 } // namespace
 

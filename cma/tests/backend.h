@@ -74,7 +74,8 @@ public:
         : root(root) {
         BSTD::YDebug::setErrorMode(false); // the catalogues of the presets are missing
         const std::lock_guard lock(manager);
-        server.emplace(&manager, ContSrv::instrumentCapacities, (root + "/Preset").c_str(), (root + "/UserTemplate").c_str(), true);
+        server.emplace(&manager, ContSrv::instrumentCapacities, (root + "/Preset").c_str(),
+                       (root + "/UserTemplate").c_str(), true);
         assistant.emplace(&manager, instrumentModelSpec, other, nullptr, nullptr, nullptr, ownsBridge);
         bridge.takeTgCommands();
     }

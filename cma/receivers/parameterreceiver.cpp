@@ -1,0 +1,220 @@
+#include "cma/receivers/parameterreceiver.h"
+
+#include "cma/assistant/assistant.h"
+#include "cma/assistant/sendmessagetools.h"
+#include "cma/jobs/jobresults.h"
+#include "cma/models/coremodel.h"
+#include "cma/models/parameterlists.h"
+#include "cma/receivers/midibase.h"
+#include "cma/tables/elements.h"
+
+#include <algorithm>
+#include <cstring>
+#include <limits>
+
+namespace CMA {
+
+namespace {
+
+using enum ParameterList;
+
+// What an address stands for in the current mode.
+struct Target {
+    const BlockField& field() const { return *place.field; }
+    bool isText() const { return std::holds_alternative<TextLeaf*>(leaf); }
+    // Of the parameter in its list, or the character in the text.
+    std::uint16_t index() const {
+        const auto offset = place.byte - field().byte;
+        return static_cast<std::uint16_t>(isText() ? offset
+                                                   : field().parameter + offset / field().encoding.bytes);
+    }
+
+    ParameterPlace place;
+    std::uint8_t number;
+    ListLeaf leaf;
+};
+
+// The mode has the program, and the part plays such a voice.
+bool hasProgram(const Assistant& assistant, Program program) {
+    const auto playsVoice = [&](std::uint8_t type) {
+        return (assistant.isStateVoice() || assistant.isStateMulti()) &&
+               assistant.getVoiceModel(getReceivePart(assistant))->getVoiceType() == type;
+    };
+    switch (program) {
+    case Program::Master:
+        return assistant.isStateMaster();
+    case Program::Performance:
+        return assistant.isStatePerformance();
+    case Program::Multi:
+        return assistant.isStateMulti();
+    case Program::NormalVoice:
+        return playsVoice(VoiceParameterModel::NormalVoice);
+    case Program::DrumVoice:
+        return playsVoice(VoiceParameterModel::DrumVoice);
+    default:
+        return true;
+    }
+}
+
+// The number of data bytes; 0 where no parameter begins.
+std::size_t dataSizeAt(const ParameterPlace& place) {
+    const auto& field = *place.field;
+    const auto offset = static_cast<std::uint32_t>(place.byte - field.byte);
+    if (field.travels == Travels::InDumps || offset >= field.size()) return 0;
+    const std::uint32_t size =
+        field.encoding.isText() && field.list != RemoteControllerId ? 1 : field.encoding.bytes;
+    return offset % size == 0 ? size : 0;
+}
+
+template <typename Operation>
+std::uint32_t withTarget(Assistant& assistant, SysExAddress address, std::uint8_t voicePart,
+                         Operation operation) {
+    std::uint8_t number = 0;
+    const auto place = findAddress(address, number);
+    const auto dataSize = place.block ? dataSizeAt(place) : 0;
+    if (dataSize == 0) return JOB::Result_DoNothing;
+    const auto program = place.block->program;
+    // In voice mode, lists that belong to multis otherwise are received at addresses of the voice.
+    const bool isForVoiceMode = isVoice(program) && place.field->list < VoiceName;
+    if (!hasProgram(assistant, program) || (isForVoiceMode && !assistant.isStateVoice()))
+        return JOB::Result_CurrentStateError;
+    const auto part = isVoice(program) ? voicePart : std::uint8_t{0};
+    return operation(Target{place, number, findList(place.field->list, assistant.getModels(), part, number)},
+                     dataSize);
+}
+
+std::uint32_t receive(Assistant&, const Target& target, TextLeaf& leaf, std::span<const std::uint8_t> data) {
+    constexpr std::size_t LongestText = 32;
+    char text[LongestText] = {};
+    if (target.field().list == RemoteControllerId) {
+        std::ranges::copy(data, text);
+    } else {
+        // Character by character. One that would leave a gap behind the text is dropped.
+        leaf.getFromServer(text, ModelSrv::ModelPartIndex_All, leaf.getRoot(), false);
+        const auto list = target.field().list;
+        const bool keepsColons =
+            list == MicroTuningName || list == QuickSetupName || list == RemoteControllerName;
+        const char character = data[0] == ':' && !keepsColons ? ' ' : static_cast<char>(data[0]);
+        if (target.index() <= strnlen(text, LongestText)) text[target.index()] = character;
+    }
+    std::fill(text + strnlen(text, LongestText), std::end(text), '\0');
+    leaf.setToServer(text, ModelSrv::ModelPartIndex_All, leaf.getRoot(), true);
+    return JOB::Result_Success;
+}
+
+// Of all parts, whatever the mode. Each is written under the limit that holds at its turn.
+std::uint32_t receive(Assistant& assistant, const Target& target, const CMA::InsertionSwitches& switches,
+                      std::span<const std::uint8_t> data) {
+    const auto value = target.field().encoding.valueIn(data);
+    {
+        const GroupIdScope scope(assistant.getGroupIdTool(), GroupId_Silent);
+        switches.setParts(value, assistant.getMultiModel()->getPartSum());
+    }
+    switches.setAudioInput(value);
+    return JOB::Result_Success;
+}
+
+// A bank select counts when its program number arrives.
+std::uint32_t receivePartVoice(Assistant& assistant, const Target& target, std::uint8_t value) {
+    auto& bankSelect = *assistant.getBankSelectManagementTool(target.number);
+    if (target.index() == MultiPartVoice::BankSelectMsb) bankSelect.setMsb(value);
+    if (target.index() == MultiPartVoice::BankSelectLsb) bankSelect.setLsb(value);
+    if (target.index() != MultiPartVoice::ProgramNumber) return JOB::Result_Success;
+
+    auto& part = *assistant.getMultiModel()->parts.getElement(target.number);
+    bankSelect.selectBank(part.voice, ProgramBanks::ofVoices(true));
+    const auto bank = part.programs(true).currentBankSelectIndx();
+    part.voice.write(MultiPartVoice::ProgramNumber,
+                     std::min<std::uint8_t>(value, voiceProgramNumberSum[bank] - 1), true);
+    return JOB::Result_Success;
+}
+
+// The parts of a performance can't refuse some messages.
+bool isAlwaysOn(const Target& target, std::uint16_t index) {
+    using namespace MultiPartParam8;
+    return target.place.block->program == Program::Performance && target.field().list == Part &&
+           (index == ReceiveBankSelect || index == ReceiveProgramChange || index == ReceivePan);
+}
+
+// The model corrects what is out of range.
+template <typename T>
+std::uint32_t receive(Assistant& assistant, const Target& target, ModelParams<T>& leaf,
+                      std::span<const std::uint8_t> data) {
+    if (target.field().list == PartVoice) return receivePartVoice(assistant, target, data[0]);
+    const auto write = [&](const BlockField& field, std::uint16_t index) {
+        constexpr std::uint32_t maximum = std::numeric_limits<T>::max();
+        const auto value = isAlwaysOn(target, index) ? 1 : field.encoding.valueIn(data);
+        leaf.write(index, static_cast<T>(std::min(value, maximum)), true);
+    };
+    const auto shared = sharedFields(*target.place.block, target.field());
+    if (shared.size() == 1) {
+        write(target.field(), target.index());
+        return JOB::Result_Success;
+    }
+    {
+        // No more than one message leaves for all of them.
+        const GroupIdScope scope(assistant.getGroupIdTool(), GroupId_Silent);
+        for (const auto& field : shared.first(shared.size() - 1)) write(field, field.parameter);
+    }
+    write(shared.back(), shared.back().parameter);
+    return JOB::Result_Success;
+}
+
+std::uint32_t answer(Assistant& assistant, const Target& target, TextLeaf& leaf, SysExAddress address) {
+    char text[32] = {};
+    leaf.getFromServer(text, ModelSrv::ModelPartIndex_All, leaf.getRoot(), false);
+    if (target.field().list == RemoteControllerId) { // its updater sends it
+        leaf.setToServer(text, ModelSrv::ModelPartIndex_All, leaf.getRoot(), true);
+        return JOB::Result_Success;
+    }
+    // One that is no data byte is negative here: then none is sent.
+    const auto character = static_cast<std::int8_t>(text[target.index()]);
+    auto& tools = *assistant.getSendMessageTools();
+    if (target.place.block->program == Program::Remote)
+        tools.sendParameterChangeEx(address.high, address.mid, address.low, character);
+    else
+        tools.sendParameterChange(address.high, address.mid, address.low, character);
+    return JOB::Result_Success;
+}
+
+std::uint32_t answer(Assistant& assistant, const Target&, const CMA::InsertionSwitches&, SysExAddress) {
+    assistant.getMultiModel()->parts.getElement(0)->param8.resend(MultiPartParam8::InsertionSwitch);
+    return JOB::Result_Success;
+}
+
+template <typename T>
+std::uint32_t answer(Assistant&, const Target& target, ModelParams<T>& leaf, SysExAddress) {
+    const auto shared = sharedFields(*target.place.block, target.field());
+    CMA::answer(leaf, shared.size() == 1 ? target.index() : shared.back().parameter);
+    return JOB::Result_Success;
+}
+
+template <typename Leaf>
+decltype(auto) referenceTo(Leaf& leaf) {
+    if constexpr (std::is_pointer_v<Leaf>)
+        return (*leaf);
+    else
+        return (leaf);
+}
+
+} // namespace
+
+std::uint32_t receiveParameter(Assistant& assistant, SysExAddress address,
+                               std::span<const std::uint8_t> data) {
+    return withTarget(
+        assistant, address, getReceivePart(assistant), [&](const Target& target, std::size_t dataSize) {
+            if (data.size() != dataSize) return JOB::Result_DoNothing;
+            return std::visit([&](auto leaf) { return receive(assistant, target, referenceTo(leaf), data); },
+                              target.leaf);
+        });
+}
+
+// Voices are answered for by that of the first part.
+std::uint32_t answerParameter(Assistant& assistant, SysExAddress address) {
+    return withTarget(assistant, address, 0, [&](const Target& target, std::size_t) {
+        return std::visit([&](auto leaf) { return answer(assistant, target, referenceTo(leaf), address); },
+                          target.leaf);
+    });
+}
+
+} // namespace CMA

@@ -1,0 +1,17 @@
+#pragma once
+
+#include "cma/tables/sysexaddress.h"
+
+#include <span>
+
+namespace CMA {
+
+class Assistant;
+
+// Take what the instrument tells about a parameter, or answer what it asks. Both return a job result:
+// Result_DoNothing for an address that nothing stands at, or data of another length than it has.
+std::uint32_t receiveParameter(Assistant& assistant, SysExAddress address,
+                               std::span<const std::uint8_t> data);
+std::uint32_t answerParameter(Assistant& assistant, SysExAddress address);
+
+} // namespace CMA
