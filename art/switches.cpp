@@ -3,6 +3,8 @@
 
 #include <QPolygonF>
 
+#include <cmath>
+
 namespace Art {
 namespace {
 
@@ -24,10 +26,11 @@ Drawing buttonWith(const Line& line) {
     return [=](QPainter& painter, const Frame& frame) {
         drawPlate(painter, frame);
         const QRectF sign = QRectF(QPointF(), frame.size).adjusted(4.5, 5.5, -4.5, -5.5);
+        // Corners in the middle of pixels, so that upright and level lines are sharp.
         Line drawn;
         for (const QPointF& point : line) {
-            drawn << QPointF(sign.left() + point.x() * sign.width(),
-                             sign.center().y() - point.y() * sign.height() / 2);
+            drawn << QPointF(std::floor(sign.left() + point.x() * sign.width()) + 0.5,
+                             std::floor(sign.center().y() - point.y() * sign.height() / 2) + 0.5);
         }
         painter.setPen(QPen(signColor(frame), 1, Qt::SolidLine, Qt::FlatCap, Qt::MiterJoin));
         painter.setBrush(Qt::NoBrush);
@@ -111,16 +114,17 @@ Strips switches() {
          buttonWith({{0, -1}, {0.25, 1}, {0.6, 1}, {0.85, -1}, {1, -1}}), 2},
         {":/img/editor/brvd_nsw_lfo_wav_11.png", wave, buttonWith(steps({0.2, -0.6, 1, -1, 0.4})), 2},
         {":/img/editor/brvd_nsw_lfo_wav_12.png", wave, buttonWith(steps({-1, 0.6, -0.2, 1, -0.6})), 2},
-        {":/img/editor/brvd_nsw_lfo_wav_13.png", wave, buttonWith(sawUp), 2},
-        {":/img/editor/brvd_nsw_lfo_wav_14.png", wave, buttonWith(triangle), 2},
+        {":/img/editor/brvd_nsw_lfo_wav_13.png", wave, buttonWith({{0, 0}, {0.5, -1}, {0.5, 1}, {1, 0}}), 2},
+        {":/img/editor/brvd_nsw_lfo_wav_14.png", wave, buttonWith({{0, 0}, {0.25, -1}, {0.75, 1}, {1, 0}}),
+         2},
         {":/img/editor/brvd_nsw_lfo_wav_user.png", {41, 19}, buttonWith("USER", "USER"), 2},
         {":/img/editor/brvd_psw_lfo_tmp_1.png", shape, buttonWith({{0, 0}, {1, 0}}), 2},
         {":/img/editor/brvd_psw_lfo_tmp_2.png", shape, buttonWith({{0, -1}, {1, -1}}), 2},
         {":/img/editor/brvd_psw_lfo_tmp_3.png", shape, buttonWith({{0, 1}, {1, 1}}), 2},
         {":/img/editor/brvd_psw_lfo_tmp_4.png", shape, buttonWith(steps({-1, -0.6, -0.2, 0.2, 0.6, 1})), 2},
         {":/img/editor/brvd_psw_lfo_tmp_5.png", shape, buttonWith(steps({1, 0.6, 0.2, -0.2, -0.6, -1})), 2},
-        {":/img/editor/brvd_psw_lfo_tmp_6.png", shape, buttonWith(steps({1, -1, 1, -1, 1, -1})), 2},
-        {":/img/editor/brvd_psw_lfo_tmp_7.png", shape, buttonWith(steps({-1, 1, -1, 1, -1, 1})), 2},
+        {":/img/editor/brvd_psw_lfo_tmp_6.png", shape, buttonWith(steps({-1, 1, -1, 1, -1, 1})), 2},
+        {":/img/editor/brvd_psw_lfo_tmp_7.png", shape, buttonWith(steps({1, -1, 1, -1, 1, -1})), 2},
         {":/img/editor/brvd_psw_lfo_tmp_8.png", shape, buttonWith(steps({0.2, -0.6, 1, -1, 0.6, -0.2})), 2},
     };
 }

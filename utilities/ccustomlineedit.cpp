@@ -14,6 +14,10 @@ namespace NS_Utilities {
 
 CCustomLineEdit::CCustomLineEdit(QWidget* parent, const char* name) : QLineEdit(parent) {
     setObjectName(name);
+    QPalette colors = palette();
+    colors.setColor(QPalette::Highlight, QColor(0, 51, 153));
+    colors.setColor(QPalette::HighlightedText, QColor(0, 255, 255));
+    setPalette(colors);
 }
 
 void CCustomLineEdit::focusInEvent(QFocusEvent* event) {
