@@ -7,21 +7,35 @@
 #include <QPainter>
 #include <QPixmap>
 
-// A property that a control is drawn by, with the functions that read and write it. Stands in the class of a
-// buffered widget, ahead of its public part.
+#include <utility>
+
+// What a control is drawn by: it changes together with the control's face.
+template <class Value>
+class Look {
+public:
+    Look(Value initial) : m_value(std::move(initial)) {}
+
+    const Value& get() const { return m_value; }
+    template <class Control>
+    void set(Control& control, const Value& value) {
+        m_value = value;
+        control.updateFace();
+    }
+
+private:
+    Value m_value;
+};
+
+// A property with such a value, and the functions that read and write it. Stands among the public ones.
 #define LOOK(type, name, setName, initial)                                                                   \
     Q_PROPERTY(type name READ name WRITE setName)                                                            \
-public:                                                                                                      \
     const type& name() const {                                                                               \
-        return m_##name;                                                                                     \
+        return look_##name.get();                                                                            \
     }                                                                                                        \
     void setName(const type& value) {                                                                        \
-        m_##name = value;                                                                                    \
-        updateFace();                                                                                        \
+        look_##name.set(*this, value);                                                                       \
     }                                                                                                        \
-                                                                                                             \
-private:                                                                                                     \
-    type m_##name = initial;
+    Look<type> look_##name{initial};
 
 // How a disabled widget looks.
 SONORAK_WIDGETS_EXPORT QPixmap greyed(const QPixmap& face);

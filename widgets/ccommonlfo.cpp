@@ -23,11 +23,6 @@ void CCommonLFO::setHandleCount(HANDLEMODE count) {
     InitGraph();
 }
 
-void CCommonLFO::setNamedAddress(const QString& addresses) {
-    CGraphEdit::setNamedAddress(addresses);
-    InitGraph();
-}
-
 void CCommonLFO::InitGraph() {
     ClearPoints();
     for (int entry = 0; entry < m_handleCount; ++entry) AddPoint(entry, -1);
@@ -45,10 +40,10 @@ void CCommonLFO::checkHandleValue() {
     if (count != m_handleCount || count != NumPoints()) setHandleCount(count);
 }
 
-void CCommonLFO::serve(const std::uint8_t* data, int operation, std::uint32_t extra) {
+void CCommonLFO::resetToDefault(bool alternative) {
     // The default of the hold may bring back the fade out, which then has its default too.
-    if (operation == MemOperation::setDefault && NumPoints() == k3Handle) AddPoint(fadeOut, -1);
-    CGraphEdit::serve(data, operation, extra);
+    if (!alternative && NumPoints() == k3Handle) AddPoint(fadeOut, -1);
+    CGraphEdit::resetToDefault(alternative);
 }
 
 void CCommonLFO::changeWave(int wave) {

@@ -5,6 +5,8 @@
 
 // The wave of an LFO from the start of a note on: it waits, fades in, holds and fades out. Handles set these
 // times; the controls of the wave tell the graph what else it shows.
+//
+// Its addresses: the times of the delay, the fade in, the hold and the fade out.
 class SONORAK_WIDGETS_EXPORT CCommonLFO : public CGraphEdit {
     Q_OBJECT
     Q_PROPERTY(HANDLEMODE handleCount READ handleCount WRITE setHandleCount)
@@ -17,9 +19,6 @@ public:
 
     HANDLEMODE handleCount() const { return m_handleCount; }
     void setHandleCount(HANDLEMODE count);
-
-    // The times of the delay, the fade in, the hold and the fade out.
-    void setNamedAddress(const QString& addresses) override;
 
     // While the LFO follows the tempo, its own speed doesn't count.
     bool tempoSyncState() const { return m_followsTempo; }
@@ -44,7 +43,8 @@ protected:
     void createValueText(const GraphPoint& point, QString& text) override;
     void placeValueText(const GraphPoint& point, QRect& text) const override;
     void checkHandleValue() override;
-    void serve(const std::uint8_t* data, int operation, std::uint32_t extra) override;
+    void takeParameters() override { InitGraph(); }
+    void resetToDefault(bool alternative) override;
 
 private:
     void InitGraph();

@@ -81,6 +81,7 @@ void CDial::repaintScreenPrimitive(QPainter& painter) {
 }
 
 void CDial::showValue(int value) {
+    RangeControl::showValue(value);
     const QString text = valueText(value, tableId());
     emit memoryAPIValueChange(value);
     emit textualValueChange(text);

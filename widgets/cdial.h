@@ -15,6 +15,8 @@ public:
 // finely.
 class SONORAK_WIDGETS_EXPORT CDial : public RangeControl {
     Q_OBJECT
+
+public:
     LOOK(QPixmap, combinedImage, setCombinedImage, {})
     LOOK(int, nSubImages, setnSubImages, 1)
     LOOK(int, nImageCategories, setnImageCategories, 1)
@@ -27,7 +29,6 @@ class SONORAK_WIDGETS_EXPORT CDial : public RangeControl {
     Q_PROPERTY(bool highPrecision READ highPrecision WRITE setHighPrecision)
     Q_PROPERTY(double magnification READ magnification WRITE setMagnification)
 
-public:
     explicit CDial(QWidget* parent);
     ~CDial() override;
 

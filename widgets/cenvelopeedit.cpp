@@ -22,25 +22,22 @@ void CEnvelopeEdit::setEnvelopeType(EnvType type) {
 }
 
 CSimpleNotifier* CEnvelopeEdit::halfDamper() const {
-    const QList<CSimpleNotifier*>& parameters = getSimpleNotifireList();
-    return isVoiceAmplitude() && !parameters.isEmpty() ? parameters.last() : nullptr;
+    return isVoiceAmplitude() && !parameters().isEmpty() ? parameters().last() : nullptr;
 }
 
 void CEnvelopeEdit::setAmplituedKind(int halfDamper) {
     if (isVoiceAmplitude() && (m_type == amplitudeHalfDamper) != (halfDamper != 0)) setEnvelopeType(m_type);
 }
 
-void CEnvelopeEdit::setNamedAddress(const QString& addresses) {
-    CGraphEdit::setNamedAddress(addresses);
+void CEnvelopeEdit::takeParameters() {
     if (const CSimpleNotifier* damper = halfDamper())
-        connect(damper, &CSimpleNotifier::valueChanged, this, &CEnvelopeEdit::setAmplituedKind,
-                Qt::UniqueConnection);
+        connect(damper, &CSimpleNotifier::valueChanged, this, &CEnvelopeEdit::setAmplituedKind);
     readyGraph();
 }
 
 void CEnvelopeEdit::readyGraph() {
     ClearPoints();
-    const int count = static_cast<int>(getSimpleNotifireList().size()) - isVoiceAmplitude();
+    const int count = static_cast<int>(parameters().size()) - isVoiceAmplitude();
     const auto addPairs = [&](int first, int end) {
         for (int entry = first; entry + 1 < end; entry += 2) AddPoint(entry, entry + 1);
     };

@@ -12,7 +12,8 @@ namespace {
 constexpr int neutralGain = 64;
 constexpr int unitsPerGain = 512; // in a response
 constexpr double lineWidth = 1.2;
-constexpr int handleReach = 2; // around the picture
+constexpr int handleReach = 2; // around it
+constexpr int plainHandle = 6; // across a handle without a picture
 constexpr QColor sumColor(255, 255, 255);
 
 } // namespace
@@ -25,18 +26,9 @@ QList<CEqCurve::Band> CEqCurve::bandsFromPairs(const QList<CSimpleNotifier*>& pa
     return bands;
 }
 
-CEqCurve::CEqCurve(QWidget* parent, const char* name) : Bound(parent, name) {
-    setMouseTracking(true);
+CEqCurve::CEqCurve(QWidget* parent, const char* name) : PluralControl(parent, name) {
     setFocusPolicy(Qt::ClickFocus);
     setUndoEnable(true);
-}
-
-void CEqCurve::setNamedAddress(const QString& addresses) {
-    TMemProxy::setNamedAddress(addresses.section(';', 0, 0));
-    if (!follow(addresses, this, m_parameters)) return;
-    for (const CSimpleNotifier* parameter : m_parameters)
-        connect(parameter, &CSimpleNotifier::valueChanged, this, [this] { updateFace(); });
-    m_bands = bandsFrom(m_parameters);
 }
 
 QList<IMemAPI::TSingleBaseAddress> CEqCurve::getAddressList() {
@@ -48,16 +40,13 @@ QList<IMemAPI::TSingleBaseAddress> CEqCurve::getAddressList() {
     return addresses;
 }
 
-void CEqCurve::serve(const std::uint8_t* data, int operation, std::uint32_t) {
-    if (QDataStream* stream = copyStream(data, operation)) {
-        for (CSimpleNotifier* parameter : m_parameters) parameter->copyParameters(*stream);
-    } else if (operation == MemOperation::setDefault) {
-        const QList<CSimpleNotifier*> ofCurrent{getFreqIndex(m_current), getGainIndex(m_current),
-                                                getQIndex(m_current), getShaIndex(m_current)};
-        for (CSimpleNotifier* parameter : m_current < 0 ? m_parameters : ofCurrent)
-            if (parameter) parameter->reset2defaults();
-    }
-    updateFace();
+// Those of the current band, or all.
+void CEqCurve::resetToDefault(bool alternative) {
+    if (alternative) return;
+    const QList<CSimpleNotifier*> ofCurrent{getFreqIndex(m_current), getGainIndex(m_current),
+                                            getQIndex(m_current), getShaIndex(m_current)};
+    for (CSimpleNotifier* parameter : m_current < 0 ? parameters() : ofCurrent)
+        if (parameter) parameter->reset2defaults();
 }
 
 int CEqCurve::getGainDefaultParameter(int band) const {
@@ -158,6 +147,10 @@ void CEqCurve::drawHandles(QPainter& painter) {
     const auto draw = [&](int index) {
         if (!isDrawHandle(index)) return;
         const QPointF middle = handlePosition(index);
+        if (strip.isEmpty()) {
+            painter.setPen(index == onTop ? Qt::white : colorOf(index).dragged);
+            return painter.drawEllipse(middle, plainHandle / 2.0, plainHandle / 2.0);
+        }
         const QPoint corner = (middle - QPointF(strip.width() / 2.0, strip.height() / rows / 2.0)).toPoint();
         NS_Utilities::drawPartialPixmap(painter, {0, 2 * index + (index == onTop)}, handleImage(), {1, rows},
                                         &corner);
@@ -169,8 +162,8 @@ void CEqCurve::drawHandles(QPainter& painter) {
 
 // The first one lies on top of the others.
 int CEqCurve::bandAt(QPointF position) const {
-    const QSize strip = handleImage().deviceIndependentSize().toSize();
-    const double reach = strip.width() / 2.0 + handleReach;
+    const int width = handleImage().isNull() ? plainHandle : handleImage().deviceIndependentSize().width();
+    const double reach = width / 2.0 + handleReach;
     for (int index = 0; index < bandCount() && isBound(); ++index) {
         const QPointF way = position - handlePosition(index);
         if (isDrawHandle(index) && std::max(std::abs(way.x()), std::abs(way.y())) <= reach) return index;
@@ -270,5 +263,5 @@ void CEqCurve::leaveEvent(QEvent* event) {
     m_drag = Drag::none;
     setCurrent(-1);
     setCursor(Qt::ArrowCursor);
-    Bound::leaveEvent(event);
+    PluralControl::leaveEvent(event);
 }

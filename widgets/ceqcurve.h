@@ -1,13 +1,14 @@
 #pragma once
 
-#include "widgets/bound.h"
 #include "widgets/eqresponse.h"
+#include "widgets/pluralcontrol.h"
 
 // The curve of an equaliser, with a handle for each band. A drag sets the band's frequency and gain, with
 // Shift only one of them, and with Alt its Q.
-class SONORAK_WIDGETS_EXPORT CEqCurve : public Bound<QWidget> {
+class SONORAK_WIDGETS_EXPORT CEqCurve : public PluralControl {
     Q_OBJECT
-    BOUND_CONTROL
+
+public:
     LOOK(QPixmap, pixmap, setPixmap, {}) // the background
     LOOK(QRect, graphArea, setGraphArea, {})
     LOOK(int, bandCount, setBandCount, 0)
@@ -29,7 +30,6 @@ class SONORAK_WIDGETS_EXPORT CEqCurve : public Bound<QWidget> {
     LOOK(QPixmap, crossCursorPixmap, setCrossCursorPixmap, {})
     LOOK(int, crossCursorPixmapCount, setCrossCursorPixmapCount, 0)
 
-public:
     explicit CEqCurve(QWidget* parent, const char* name = nullptr);
 
     // The band whose handle the mouse is on, -1 for none.
@@ -37,7 +37,6 @@ public:
     // The band of the control that the user works with elsewhere, -1 for none.
     void setSpotlight(int band);
 
-    void setNamedAddress(const QString& addresses) override;
     // Those of the current band.
     QList<IMemAPI::TSingleBaseAddress> getAddressList() override;
 
@@ -94,11 +93,12 @@ protected:
 
     double GainMemToYPos(double stepsFromDefault) const;
 
-    void serve(const std::uint8_t* data, int operation, std::uint32_t extra) override;
+    void takeParameters() override { m_bands = bandsFrom(parameters()); }
+    void showValues() override { updateFace(); }
+    void resetToDefault(bool alternative) override;
     void mousePressEvent(QMouseEvent* event) override;
     void mouseMoveEvent(QMouseEvent* event) override;
     void mouseReleaseEvent(QMouseEvent* event) override;
-    void enterEvent(QEnterEvent* event) override { QWidget::enterEvent(event); }
     void leaveEvent(QEvent* event) override;
 
 private:
@@ -121,7 +121,6 @@ private:
     void dragTo(QPointF position);
     QCursor mouseCursorKind() const;
 
-    QList<CSimpleNotifier*> m_parameters;
     QList<Band> m_bands;
     int m_current = -1;
     int m_spotlight = -1;

@@ -8,6 +8,8 @@
 // widgets. Labels lie in the order of the parent's children.
 class SONORAK_WIDGETS_EXPORT CExpress : public QObject {
     Q_OBJECT
+
+public:
     LOOK(QColor, backgroundColor, setBackgroundColor, {})
     LOOK(QColor, foregroundColor, setForegroundColor, {}) // without it there is no text
     LOOK(QPixmap, backgroundPixmap, setBackgroundPixmap, {})
@@ -17,12 +19,12 @@ class SONORAK_WIDGETS_EXPORT CExpress : public QObject {
     LOOK(QString, trimLabel, setTrimLabel, {})
     Q_PROPERTY(QFont font READ font WRITE setFont)
 
-public:
     explicit CExpress(QWidget* parent);
     ~CExpress() override;
 
     QWidget* parentWidget() const { return static_cast<QWidget*>(parent()); }
     void setParent(QWidget* parent);
+    void updateFace() { update(); }
 
     const QRect& geometry() const { return m_geometry; }
     QRect rect() const { return {{}, size()}; }
@@ -65,7 +67,6 @@ protected:
     virtual void draw(QPainter* painter);
 
 private:
-    void updateFace() { update(); }
     QList<CExpress*> siblings() const;
 
     QRect m_geometry;

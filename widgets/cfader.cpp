@@ -25,12 +25,28 @@ int CFader::getCenterValue() const {
     return (sum + (sum > 0)) / 2;
 }
 
+int CFader::positionFromValue(int value) const {
+    int position = available();
+    const auto& at = binding.address;
+    const bool isMeasured = isBound() && binding.memAPI->MAPI_faderConvertNonLinearToLinear(
+                                             position, at.block, at.param, value) == S_OK;
+    if (!isMeasured) return CSlider::positionFromValue(value);
+    return isFlipped() ? available() - position : position;
+}
+
 int CFader::valueFromPosition(int position) const {
     if (stopCenterAbsolutely() && position == available() / 2) return getCenterValue();
-    return CSlider::valueFromPosition(position);
+    int value = available();
+    const auto& at = binding.address;
+    const int way = isFlipped() ? available() - position : position;
+    const bool isMeasured = isBound() && binding.memAPI->MAPI_faderConvertLinearToNonLinear(
+                                             value, at.block, at.param, way) == S_OK;
+    return isMeasured ? value : CSlider::valueFromPosition(position);
 }
 
 void CFader::showValue(int value) {
+    setWidgetShowState(this);
+    CSlider::showValue(value);
     emit textualValueChange(valueText(value, tableId()));
 }
 

@@ -8,11 +8,6 @@ constexpr int axisStart = -2, axisLength = 260; // in steps of the cutoff
 
 } // namespace
 
-void CFilterEdit::setNamedAddress(const QString& addresses) {
-    CGraphEdit::setNamedAddress(addresses);
-    setType(m_type);
-}
-
 void CFilterEdit::setType(int type) {
     m_type = type;
     ClearPoints();
@@ -32,7 +27,7 @@ void CFilterEdit::UpdatePoints(PointList& points) {
 
 void CFilterEdit::DrawLines(QPainter& painter, const PointList&) {
     const auto value = [this](int entry) {
-        const CSimpleNotifier* notifier = getSimpleNotifireList().value(entry);
+        const CSimpleNotifier* notifier = parameters().value(entry);
         return notifier ? notifier->getValue() : 0;
     };
     const FilterResponse response(m_type, value(cutoff), value(resonance), value(distance));

@@ -6,10 +6,11 @@
 // as pixels.
 class SONORAK_WIDGETS_EXPORT CFollow : public LineGraph {
     Q_OBJECT
+
+public:
     LOOK(int, centerPosition, setCenterPosition, 0)
     LOOK(bool, isDrawCenterline, setIsDrawCenterline, true)
 
-public:
     using LineGraph::LineGraph;
 
     void repaintScreenPrimitive(QPainter& painter) override;

@@ -19,8 +19,7 @@ QString textOf(const CGraphEdit::Axis& axis) {
 
 } // namespace
 
-CGraphEdit::CGraphEdit(QWidget* parent, const char* name) : Bound(parent, name) {
-    setMouseTracking(true);
+CGraphEdit::CGraphEdit(QWidget* parent, const char* name) : PluralControl(parent, name) {
     setUndoEnable(true);
 }
 
@@ -46,16 +45,8 @@ void CGraphEdit::setSpotlight(int point) {
     updateFace();
 }
 
-void CGraphEdit::setNamedAddress(const QString& addresses) {
-    TMemProxy::setNamedAddress(addresses.section(';', 0, 0));
-    if (!follow(addresses, this, m_notifiers)) return;
-    ClearPoints();
-    for (const CSimpleNotifier* notifier : m_notifiers)
-        connect(notifier, &CSimpleNotifier::valueChanged, this, &CGraphEdit::memapiChangeEvent);
-}
-
 void CGraphEdit::AddPoint(int xEntry, int yEntry) {
-    AddPoint({{m_notifiers.value(xEntry)}, {m_notifiers.value(yEntry)}});
+    AddPoint({{parameters().value(xEntry)}, {parameters().value(yEntry)}});
 }
 
 QList<IMemAPI::TSingleBaseAddress> CGraphEdit::getAddressList() {
@@ -65,11 +56,6 @@ QList<IMemAPI::TSingleBaseAddress> CGraphEdit::getAddressList() {
     for (CSimpleNotifier* notifier : {m_points[index].x.notifier, m_points[index].y.notifier})
         if (notifier) addresses += notifier->getAddressList();
     return addresses;
-}
-
-void CGraphEdit::connectMemAPI() {
-    Bound::connectMemAPI();
-    getValues();
 }
 
 template <class Visitor>
@@ -92,21 +78,17 @@ void CGraphEdit::getValues() {
     updateFace();
 }
 
-void CGraphEdit::memapiChangeEvent(int) {
-    if (!silent) getValues();
+void CGraphEdit::copyTo(QDataStream& stream) {
+    forEachNotifier([&](CSimpleNotifier& notifier) { notifier.copyParameters(stream); });
 }
 
-// Changed values come through the notifiers.
-void CGraphEdit::serve(const std::uint8_t* data, int operation, std::uint32_t) {
-    if (QDataStream* stream = copyStream(data, operation)) {
-        forEachNotifier([&](CSimpleNotifier& notifier) { notifier.copyParameters(*stream); });
-    } else if (operation == MemOperation::setDefault) {
-        {
-            const TMemSilentHelper allAtOnce(silent, MemOperation::changed);
-            forEachNotifier([](CSimpleNotifier& notifier) { notifier.reset2defaults(); });
-        }
-        getValues();
+void CGraphEdit::resetToDefault(bool alternative) {
+    if (alternative) return;
+    {
+        const TMemSilentHelper allAtOnce(silent, MemOperation::changed);
+        forEachNotifier([](CSimpleNotifier& notifier) { notifier.reset2defaults(); });
     }
+    getValues();
 }
 
 void CGraphEdit::repaintScreenPrimitive(QPainter& painter) {
@@ -312,5 +294,5 @@ void CGraphEdit::leaveEvent(QEvent* event) {
         m_dragged = m_hovered = -1;
         updateFace();
     }
-    Bound::leaveEvent(event);
+    PluralControl::leaveEvent(event);
 }

@@ -1,14 +1,15 @@
 #pragma once
 
-#include "widgets/bound.h"
+#include "widgets/pluralcontrol.h"
 
 // A graph with points that the mouse moves, each standing for one parameter across and one up.
 //
 // A deriving class adds the points, each with notifiers from getSimpleNotifireList(), and says where they
 // stand (UpdatePoints) and what joins them (DrawLines).
-class SONORAK_WIDGETS_EXPORT CGraphEdit : public Bound<QWidget> {
+class SONORAK_WIDGETS_EXPORT CGraphEdit : public PluralControl {
     Q_OBJECT
-    BOUND_CONTROL
+
+public:
     LOOK(bool, isAntialiasing, setIsAntialiasing, false)
     LOOK(QColor, handleColor, setHandleColor, Qt::black)
     LOOK(QColor, textColor, setTextColor, Qt::black)
@@ -24,7 +25,6 @@ class SONORAK_WIDGETS_EXPORT CGraphEdit : public Bound<QWidget> {
     Q_PROPERTY(bool showHideHandle READ showHideHandle WRITE setShowHideHandle)
     Q_PROPERTY(QColor lineColor READ lineColor WRITE setLineColor)
 
-public:
     // One of a point's two parameters. Without a notifier the value is the graph's own, and a range of one
     // value keeps the point from moving that way.
     struct Axis {
@@ -69,9 +69,6 @@ public:
     void setSpotlight(int point);
     int getSpotLightPoint() const { return m_spotlight; }
 
-    void setNamedAddress(const QString& addresses) override;
-    void connectMemAPI() override;
-    const QList<CSimpleNotifier*>& getSimpleNotifireList() const { return m_notifiers; }
     // Those of the point that the mouse is on.
     QList<IMemAPI::TSingleBaseAddress> getAddressList() override;
 
@@ -83,7 +80,6 @@ public:
 protected:
     virtual void UpdatePoints(PointList& points);
     virtual void DrawLines(QPainter& painter, const PointList& points) {}
-    virtual void memapiChangeEvent(int value);
     virtual void createValueText(const GraphPoint& point, QString& text);
     virtual void drawHandle(QPainter& painter);
     // Moves a value text to where it can be read.
@@ -114,11 +110,14 @@ protected:
     bool IsDragging() const { return m_dragged >= 0 && m_dragged < NumPoints(); }
     bool isEditable() const;
 
-    void serve(const std::uint8_t* data, int operation, std::uint32_t extra) override;
+    // Makes the points.
+    void takeParameters() override { ClearPoints(); }
+    void showValues() override { getValues(); }
+    void copyTo(QDataStream& stream) override;
+    void resetToDefault(bool alternative) override;
     void mousePressEvent(QMouseEvent* event) override;
     void mouseMoveEvent(QMouseEvent* event) override;
     void mouseReleaseEvent(QMouseEvent* event) override;
-    void enterEvent(QEnterEvent* event) override { QWidget::enterEvent(event); }
     void leaveEvent(QEvent* event) override;
 
 private:
@@ -128,7 +127,6 @@ private:
     QCursor dragCursor();
 
     PointList m_points;
-    QList<CSimpleNotifier*> m_notifiers;
     QString m_coordinates;
     QColor m_lineColor = Qt::black;
     bool m_hidesHandles = false;

@@ -19,7 +19,7 @@ QColor withAlpha(QColor color, int alpha) {
 
 } // namespace
 
-CKeyboard::CKeyboard(QWidget* parent, const char* name) : Bound(parent, name) {
+CKeyboard::CKeyboard(QWidget* parent, const char* name) : PluralControl(parent, name) {
     connect(this, &CKeyboard::emitRecieveNoteOn, this, [this] {
         showReceived(m_askedForOn);
         if (m_drumMode) m_selectReceived.start(selectionDelay);
@@ -36,32 +36,26 @@ void CKeyboard::setDrumMode(bool drums) {
 
 void CKeyboard::setNamedAddress(const QString& address) {
     const QStringList ofEach(m_drumsOn.size(), address);
-    TMemProxy::setNamedAddress(address);
-    if (!follow(ofEach.join(';'), this, m_drums)) return;
-    for (const CSimpleNotifier* drum : m_drums)
-        connect(drum, &CSimpleNotifier::valueChanged, this, &CKeyboard::valueChange);
+    PluralControl::setNamedAddress(ofEach.join(';'));
 }
 
 void CKeyboard::setPart(int part) {
     auto* assignment = dynamic_cast<IProxyAssignment*>(static_cast<IMemAPI*>(binding.memAPI));
     if (!assignment || !isBound()) return;
-    for (int drum = 0; drum < m_drums.size(); ++drum)
-        assignment->assignProxyPartDrumKey(m_drums[drum], part, drum);
+    for (int drum = 0; drum < parameters().size(); ++drum)
+        assignment->assignProxyPartDrumKey(parameters()[drum], part, drum);
 }
 
 void CKeyboard::setElementNamedAddress(const QString& address) {
-    if (address.isEmpty() || !follow(address, this, m_selection)) return;
+    if (address.isEmpty() || !followParameters(address, this, m_selection)) return;
     connect(m_selection.first(), &CSimpleNotifier::valueChanged, this, [this] { updateFace(); });
 }
 
-void CKeyboard::serve(const std::uint8_t* data, int operation, std::uint32_t extra) {
-    if (extra) valueChange();
-    QDataStream* stream = copyStream(data, operation);
-    if (!stream || !m_drumMode) return;
-    for (CSimpleNotifier* drum : m_drums) drum->copyParameters(*stream);
+void CKeyboard::copyTo(QDataStream& stream) {
+    if (m_drumMode) PluralControl::copyTo(stream);
 }
 
-void CKeyboard::valueChange() {
+void CKeyboard::showValues() {
     updateFace();
     emit elementOnOffChanged();
 }
@@ -69,18 +63,18 @@ void CKeyboard::valueChange() {
 int CKeyboard::getElementOnOffStateValue(int note) const {
     if (!checkElementRange(note)) return -1;
     const int drum = note - drumKeyMin();
-    const CSimpleNotifier* parameter = m_drums.value(drum);
+    const CSimpleNotifier* parameter = parameters().value(drum);
     return parameter && parameter->isBound() ? parameter->readValue() : m_drumsOn.value(drum);
 }
 
 void CKeyboard::setElementOnOffStateValue(int note, int value) {
     if (getElementOnOffStateValue(note) == value || !checkElementRange(note)) return;
     const int drum = note - drumKeyMin();
-    CSimpleNotifier* parameter = m_drums.value(drum);
+    CSimpleNotifier* parameter = parameters().value(drum);
     if (parameter && parameter->isBound()) return parameter->writeValue(value);
     if (drum >= m_drumsOn.size()) return;
     m_drumsOn[drum] = value != 0;
-    valueChange();
+    showValues();
 }
 
 void CKeyboard::allOnOff(bool on) {

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "widgets/bound.h"
 #include "widgets/pianokeys.h"
+#include "widgets/pluralcontrol.h"
 
 #include <QTimer>
 
@@ -13,9 +13,10 @@
 //
 // For a drum voice each key is a drum that can be on or off. A click selects it, and a drag with Shift
 // switches all drums on its way.
-class SONORAK_WIDGETS_EXPORT CKeyboard : public Bound<QWidget> {
+class SONORAK_WIDGETS_EXPORT CKeyboard : public PluralControl {
     Q_OBJECT
-    BOUND_CONTROL
+
+public:
     LOOK(int, noteNumMin, setNoteNumMin, 0)
     LOOK(int, noteNumMax, setNoteNumMax, 127)
     LOOK(int, octaveWidth, setOctaveWidth, 0)
@@ -34,7 +35,6 @@ class SONORAK_WIDGETS_EXPORT CKeyboard : public Bound<QWidget> {
     LOOK(int, disableKeyColorAlpha, setDisableKeyColorAlpha, 255)
     Q_PROPERTY(QString elementNamedAddress READ elementNamedAddress WRITE setElementNamedAddress)
 
-public:
     explicit CKeyboard(QWidget* parent, const char* name = nullptr);
 
     bool isDrumMode() const { return m_drumMode; }
@@ -99,7 +99,8 @@ protected:
     void drawDrumsThatAreOn(QPainter& painter) const;
     void drawHeldNotes(QPainter& painter) const;
 
-    void serve(const std::uint8_t* data, int operation, std::uint32_t extra) override;
+    void showValues() override;
+    void copyTo(QDataStream& stream) override;
     void mousePressEvent(QMouseEvent* event) override;
     void mouseMoveEvent(QMouseEvent* event) override;
     void mouseReleaseEvent(QMouseEvent* event) override;
@@ -113,11 +114,9 @@ private:
     static bool ask(Asked& asked);
     void showReceived(Asked& asked);
     bool switchesDrums(const QMouseEvent& event) const;
-    void valueChange();
 
     bool m_drumMode = false;
     bool m_compareMode = false;
-    QList<CSimpleNotifier*> m_drums;
     QList<bool> m_drumsOn = QList<bool>(73); // of a keyboard without parameters
     QList<CSimpleNotifier*> m_selection;     // none or one
 

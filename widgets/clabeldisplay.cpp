@@ -41,11 +41,7 @@ void CLabelDisplay::handle_altDisplayEnd() {
     if (m_alternatives && --m_alternatives == 0) setText(m_ownText);
 }
 
-void CLabelDisplay::serve(const std::uint8_t* data, int operation, std::uint32_t extra) {
-    if (!isBound()) return;
-    if (!editable()) operation = MemOperation::changed;
-    const int value = valueAfter(data, operation, extra);
-    if (QDataStream* stream = copyStream(data, operation)) m_companions.copy(*stream);
+void CLabelDisplay::showValue(int value) {
     m_ownText = valueText(value, tableId());
     if (!m_alternatives) setText(m_ownText);
 }

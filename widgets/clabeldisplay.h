@@ -10,6 +10,9 @@
 class SONORAK_WIDGETS_EXPORT CLabelDisplay : public Bound<QLabel> {
     Q_OBJECT
     BOUND_CONTROL
+    Q_PROPERTY(QString undoNamedAddressList READ undoNamedAddressList WRITE setUndoNamedAddressList)
+
+public:
     LOOK(QPixmap, combinedImage, setcombinedImage, {}) // a strip: the first picture, the last while disabled
     LOOK(int, nSubImages, setnSubImages, 1)
     LOOK(QPixmap, bgPixmap, setBgPixmap, {}) // stretched over the label
@@ -21,13 +24,13 @@ class SONORAK_WIDGETS_EXPORT CLabelDisplay : public Bound<QLabel> {
     LOOK(int, tableId, setTableId, 0)
     LOOK(bool, editable, setEditable, false)
     LOOK(QString, editFormat, setEditFormat, {}) // of the number as it is edited
-    Q_PROPERTY(QString undoNamedAddressList READ undoNamedAddressList WRITE setUndoNamedAddressList)
 
-public:
     explicit CLabelDisplay(QWidget* parent, const char* name = nullptr);
 
-    const QString& undoNamedAddressList() const { return m_companions.namedAddresses(); }
-    void setUndoNamedAddressList(const QString& addresses) { m_companions.set(this, addresses); }
+    // A label that can't be edited only shows its parameter.
+    void process(const std::uint8_t* data, int operation, std::uint32_t extra) override {
+        Bound::process(data, editable() ? operation : MemOperation::changed, extra);
+    }
 
     QSize sizeHint() const override { return {50, 13}; }
     QSize minimumSizeHint() const override { return {0, 0}; }
@@ -47,7 +50,7 @@ signals:
     void clicked();
 
 protected:
-    void serve(const std::uint8_t* data, int operation, std::uint32_t extra) override;
+    void showValue(int value) override;
     void paintEvent(QPaintEvent*) override {}
     bool isGrey() const override { return Bound::isGrey() && nSubImages() == 1; }
     void mousePressEvent(QMouseEvent* event) override;
@@ -59,7 +62,6 @@ private:
     void abortNum();
     void drawBackground(QPainter& painter);
 
-    UndoCompanions m_companions;
     QString m_ownText;
     int m_alternatives = 0;
     NS_Utilities::CNumEdit m_editor{this, nullptr};

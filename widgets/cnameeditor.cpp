@@ -55,15 +55,17 @@ void CNameEditor::forceAbort() {
     if (memory()) showName(storedName());
 }
 
-void CNameEditor::process(const std::uint8_t* data, int operation, std::uint32_t) {
+void CNameEditor::copyParameters(QDataStream& stream, int) {
+    if (memory()) TParamInfoWriter(*this, storedName(), stream);
+}
+
+void CNameEditor::process(const std::uint8_t*, int operation, std::uint32_t) {
     if (!memory() || !NS_Utilities::mainThreadRunning()) return;
-    const QString name = storedName();
-    if (QDataStream* stream = copyStream(data, operation)) TParamInfoWriter(*this, name, *stream);
     if (m_editing && operation == MemOperation::changed) {
         forceAbort();
         leave();
     }
-    if (!m_editing) showName(name);
+    if (!m_editing) showName(storedName());
 }
 
 void CNameEditor::leave() {

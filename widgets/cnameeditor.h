@@ -39,6 +39,7 @@ public:
     bool isEditing() const { return m_editing; }
 
     void process(const std::uint8_t* data, int operation, std::uint32_t extra) override;
+    void copyParameters(QDataStream& stream, int reserved = 0) override;
 
 public slots:
     // Stores a name and shows it.

@@ -50,15 +50,21 @@ void COnOffButton::handleStateChanged(bool checked) {
     if (isBound()) setNonBoolValue(selectedValue());
 }
 
+void COnOffButton::setSelectionObject(CSimpleNotifier* notifier) {
+    if (m_selection) m_selection->disconnect(this);
+    m_selection = notifier;
+    if (!notifier) return;
+    connect(notifier, &CSimpleNotifier::valueChanged, this, &COnOffButton::setNonBoolValue);
+    setNonBoolValue(notifier->getValue());
+}
+
 void COnOffButton::setNonBoolValue(int value) {
     const TMemSilentHelper onlyShown(silent, MemOperation::changed);
     setChecked((value == onValue()) != invertedLogic());
+    updateFace();
 }
 
-void COnOffButton::serve(const std::uint8_t* data, int operation, std::uint32_t extra) {
+void COnOffButton::showValue(int) {
     setWidgetShowState(this);
-    if (!isBound() && !m_selection) return;
-    const int value = valueAfter(data, operation, extra);
-    setNonBoolValue(m_selection ? m_selection->getValue() : value);
-    if (extra) updateFace();
+    setNonBoolValue(selectedValue());
 }

@@ -30,7 +30,6 @@ public:
     Q_PROPERTY(bool disabledUI READ disabledUI WRITE setDisabledUI)
     Q_PROPERTY(bool disableAutoHide READ disableAutoHide WRITE setDisableAutoHide)
 
-public:
     explicit COnOffButton(QWidget* parent, const char* name = nullptr);
 
     bool disableAutoHide() override { return m_staysVisible; }
@@ -42,7 +41,7 @@ public slots:
     void setDisableAutoHide(bool stays) { m_staysVisible = stays; }
     void setCurrentImage(int category);
     // Takes the parameter's value from a notifier, which may follow another address.
-    void setSelectionObject(CSimpleNotifier* notifier) { m_selection = notifier; }
+    void setSelectionObject(CSimpleNotifier* notifier);
     // Shows the state that a value stands for.
     void setNonBoolValue(int value);
     virtual void handleStateChanged(bool checked);
@@ -54,7 +53,7 @@ protected:
     // Whether the button blinks, together with all others.
     virtual bool blinkingMode() const { return false; }
 
-    void serve(const std::uint8_t* data, int operation, std::uint32_t extra) override;
+    void showValue(int value) override;
     bool switchesWhenPressed() const override {
         return (isChecked() ? offStateTrigger() : onStateTrigger()) == buttonPush;
     }

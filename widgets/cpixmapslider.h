@@ -5,10 +5,11 @@
 // Shows a picture for each value.
 class SONORAK_WIDGETS_EXPORT CPixmapSlider : public DraggedControl {
     Q_OBJECT
+
+public:
     LOOK(QPixmap, combinedImage, setCombinedImage, {}) // one below the other, from the minimum on
     LOOK(int, nSubImages, setnSubImages, 0)
 
-public:
     using DraggedControl::DraggedControl;
 
     QSize sizeHint() const override { return {16, 16}; }
@@ -21,5 +22,8 @@ signals:
     void valueChanged(const QString& text); // after every notification
 
 protected:
-    void showValue(int value) override { emit valueChanged(valueText(value, tableId())); }
+    void showValue(int value) override {
+        DraggedControl::showValue(value);
+        emit valueChanged(valueText(value, tableId()));
+    }
 };

@@ -4,27 +4,15 @@
 
 #include <algorithm>
 
-CPluralButtons::CPluralButtons(QWidget* parent, const char* name) : Bound(parent, name) {
-    setMouseTracking(true);
-}
-
-void CPluralButtons::setNamedAddress(const QString& addresses) {
-    TMemProxy::setNamedAddress(addresses.section(';', 0, 0));
-    if (!follow(addresses, this, m_parameters)) return;
-    for (const CSimpleNotifier* parameter : m_parameters)
-        connect(parameter, &CSimpleNotifier::valueChanged, this, &CPluralButtons::valueChange);
-}
-
 QList<IMemAPI::TSingleBaseAddress> CPluralButtons::getAddressList() {
-    const CSimpleNotifier* parameter = m_parameters.value(m_current);
+    const CSimpleNotifier* parameter = parameters().value(m_current);
     if (!isBound() || !parameter) return {};
     return {parameter->binding.address};
 }
 
-void CPluralButtons::valueChange() {
-    if (silent) return;
+void CPluralButtons::showValues() {
     for (int button = 0; button < buttonCount(); ++button) {
-        const CSimpleNotifier* parameter = m_parameters.value(button);
+        const CSimpleNotifier* parameter = parameters().value(button);
         m_on.resize(buttonCount());
         if (parameter && parameter->isBound()) m_on[button] = parameter->readValue() != 0;
     }
@@ -37,7 +25,7 @@ void CPluralButtons::setOn(bool on, int button) {
     m_on.resize(buttonCount());
     if (m_on[button] == on) return;
     m_on[button] = on;
-    if (CSimpleNotifier* parameter = m_parameters.value(button)) {
+    if (CSimpleNotifier* parameter = parameters().value(button)) {
         const TMemSilentHelper ownChange(silent, MemOperation::changed);
         parameter->setValue(on);
     }
@@ -47,16 +35,6 @@ void CPluralButtons::setOn(bool on, int button) {
 
 void CPluralButtons::setAllButtonOn(bool on) {
     for (int button = 0; button < buttonCount(); ++button) setOn(on, button);
-}
-
-// Changes of the parameters come through their notifiers, and their defaults are none of this control's
-// business.
-void CPluralButtons::serve(const std::uint8_t* data, int operation, std::uint32_t extra) {
-    if (extra) emit onOffChanged();
-    QDataStream* stream = copyStream(data, operation);
-    if (!stream) return;
-    for (CSimpleNotifier* parameter : m_parameters) parameter->copyParameters(*stream);
-    m_companions.copy(*stream);
 }
 
 QRect CPluralButtons::place(int button) const {

@@ -16,9 +16,8 @@ constexpr QColor joinColor(255, 153, 0), repeatColor(153, 51, 0), shiftLineColor
 
 } // namespace
 
-CPluralSliders::CPluralSliders(QWidget* parent, const char* name) : Bound(parent, name) {
+CPluralSliders::CPluralSliders(QWidget* parent, const char* name) : PluralControl(parent, name) {
     setFocusPolicy(Qt::ClickFocus);
-    setMouseTracking(true);
     m_update.setSingleShot(true);
     connect(&m_update, &QTimer::timeout, this, &CPluralSliders::sliderUpdate);
 }
@@ -27,30 +26,14 @@ int CPluralSliders::getSliderCount(int choice) {
     return LfoWave::stepCount(choice);
 }
 
-void CPluralSliders::setNamedAddress(const QString& addresses) {
-    TMemProxy::setNamedAddress(addresses.section(';', 0, 0));
-    if (!follow(addresses, this, m_parameters)) return;
-    m_values.resize(m_parameters.size());
-    for (const CSimpleNotifier* parameter : m_parameters)
-        connect(parameter, &CSimpleNotifier::valueChanged, this, [this] { valueChange(); });
-}
-
 QList<IMemAPI::TSingleBaseAddress> CPluralSliders::getAddressList() {
-    CSimpleNotifier* parameter = m_parameters.value(m_hovered);
+    CSimpleNotifier* parameter = parameters().value(m_hovered);
     return parameter ? parameter->getAddressList() : QList<IMemAPI::TSingleBaseAddress>();
 }
 
-void CPluralSliders::serve(const std::uint8_t* data, int operation, std::uint32_t extra) {
-    if (extra) sliderUpdate();
-    QDataStream* stream = copyStream(data, operation);
-    if (!stream) return;
-    for (CSimpleNotifier* parameter : m_parameters) parameter->copyParameters(*stream);
-}
-
 void CPluralSliders::valueChange(bool deferred) {
-    if (silent) return;
-    for (int i = 0; i < m_parameters.size(); ++i)
-        if (m_parameters[i]->isBound()) m_values[i] = m_parameters[i]->readValue();
+    for (int i = 0; i < parameters().size(); ++i)
+        if (parameters()[i]->isBound()) m_values[i] = parameters()[i]->readValue();
     if (!deferred)
         sliderUpdate();
     else if (!m_update.isActive())
@@ -65,8 +48,8 @@ void CPluralSliders::sliderUpdate() {
 void CPluralSliders::writeValues() {
     {
         const TMemSilentHelper allAtOnce(silent, MemOperation::changed);
-        for (int i = 0; i < m_parameters.size(); ++i)
-            if (m_parameters[i]->readValue() != m_values[i]) m_parameters[i]->setValue(m_values[i]);
+        for (int i = 0; i < parameters().size(); ++i)
+            if (parameters()[i]->readValue() != m_values[i]) parameters()[i]->setValue(m_values[i]);
     }
     valueChange();
 }
@@ -85,7 +68,7 @@ template <class ValueOf>
 void CPluralSliders::setAll(ValueOf valueOf) {
     if (!isBound()) return;
     if (isUndoEnable() && !disabledUI()) binding.memAPI->MAPI_save4undo(this);
-    for (int i = 0; i < m_parameters.size(); ++i) m_values[i] = valueOf(i, *m_parameters[i]);
+    for (int i = 0; i < parameters().size(); ++i) m_values[i] = valueOf(i, *parameters()[i]);
     writeValues();
 }
 
@@ -221,7 +204,7 @@ void CPluralSliders::hover(int slider) {
 
 void CPluralSliders::leaveEvent(QEvent* event) {
     m_hovered = -1;
-    Bound::leaveEvent(event);
+    PluralControl::leaveEvent(event);
 }
 
 void CPluralSliders::arrangesOnLine(QPoint from, QPoint to, int first, int last) {
@@ -289,7 +272,7 @@ void CPluralSliders::wheelEvent(QWheelEvent* event) {
 }
 
 void CPluralSliders::keyPressEvent(QKeyEvent* event) {
-    if (m_current < 0) return Bound::keyPressEvent(event);
+    if (m_current < 0) return PluralControl::keyPressEvent(event);
     const int value = m_values[m_current];
     switch (event->key()) {
     case Qt::Key_Home:
@@ -313,7 +296,7 @@ void CPluralSliders::keyPressEvent(QKeyEvent* event) {
 
 // Gives up a line that is being drawn.
 void CPluralSliders::keyReleaseEvent(QKeyEvent* event) {
-    if (event->key() != Qt::Key_Shift || !m_lineStart) return Bound::keyReleaseEvent(event);
+    if (event->key() != Qt::Key_Shift || !m_lineStart) return PluralControl::keyReleaseEvent(event);
     m_lineStart.reset();
     updateFace();
 }

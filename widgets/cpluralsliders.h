@@ -1,7 +1,7 @@
 #pragma once
 
-#include "widgets/bound.h"
 #include "widgets/handling.h"
+#include "widgets/pluralcontrol.h"
 
 #include <QTimer>
 
@@ -9,9 +9,8 @@
 
 // A bank of up to sixteen vertical sliders, each on a parameter of its own: the steps of a wave. The mouse
 // draws a curve across them, and with Shift a straight line.
-class SONORAK_WIDGETS_EXPORT CPluralSliders : public Bound<QWidget> {
+class SONORAK_WIDGETS_EXPORT CPluralSliders : public PluralControl {
     Q_OBJECT
-    BOUND_CONTROL
 
 public:
     enum SLIDERSLOPE { kOff, kUp, kDown, kUpandDown };
@@ -33,13 +32,11 @@ public:
     LOOK(SLIDERSLOPE, sliderSlope, setSliderSlope, kOff)
     LOOK(bool, isDrawAuxiliaryLine, setIsDrawAuxiliaryLine, true) // what joins the steps
 
-public:
     explicit CPluralSliders(QWidget* parent, const char* name = nullptr);
 
     // How many steps a choice stands for.
     static int getSliderCount(int choice);
 
-    void setNamedAddress(const QString& addresses) override;
     // That of the slider under the mouse.
     QList<IMemAPI::TSingleBaseAddress> getAddressList() override;
     void repaintScreenPrimitive(QPainter& painter) override;
@@ -68,14 +65,14 @@ signals:
     void stepChanged(int choice);
 
 protected:
-    void serve(const std::uint8_t* data, int operation, std::uint32_t extra) override;
+    void takeParameters() override { m_values.resize(parameters().size()); }
+    void showValues() override { valueChange(); }
     void mousePressEvent(QMouseEvent* event) override;
     void mouseMoveEvent(QMouseEvent* event) override;
     void mouseReleaseEvent(QMouseEvent* event) override;
     void wheelEvent(QWheelEvent* event) override;
     void keyPressEvent(QKeyEvent* event) override;
     void keyReleaseEvent(QKeyEvent* event) override;
-    void enterEvent(QEnterEvent* event) override { QWidget::enterEvent(event); }
     void leaveEvent(QEvent* event) override;
 
 private:
@@ -98,7 +95,6 @@ private:
     void setAll(ValueOf valueOf);
     void writeValues();
 
-    QList<CSimpleNotifier*> m_parameters;
     QList<int> m_values = QList<int>(16);
     int m_hovered = -1;
     int m_current = -1; // the one that the mouse has set last, for wheel and keys

@@ -1,6 +1,7 @@
 #include "widgets/cpopupdial.h"
 
 #include "utilities/text.h"
+#include "widgets/controlpart.h"
 
 #include <QMouseEvent>
 #include <QRegularExpression>
@@ -12,6 +13,13 @@ namespace {
 
 constexpr int zoomMilliseconds = 200;
 
+// Of the value in the enlarged dial.
+QFont largeFont() {
+    QFont font("Brevandi font 10");
+    font.setPixelSize(10);
+    return font;
+}
+
 bool closes(int key) {
     return key == Qt::Key_Escape || key == Qt::Key_Return || key == Qt::Key_Enter;
 }
@@ -19,20 +27,10 @@ bool closes(int key) {
 } // namespace
 
 // The enlarged dial.
-class CPopupDialChildPopup : public CDial {
+class CPopupDialChildPopup : public ControlPart<CDial, CPopupDial> {
 public:
-    CPopupDialChildPopup(QWidget* window, CPopupDial& owner) : CDial(window), m_owner(owner) {
+    CPopupDialChildPopup(QWidget* window, CPopupDial& owner) : ControlPart(owner, window) {
         setMouseTracking(true);
-        follow(owner);
-    }
-
-    // What the memory and the user want is up to the owner.
-    void connectMemAPI() override {}
-    void process(const std::uint8_t* data, int operation, std::uint32_t extra) override {
-        if (operation != MemOperation::changed) m_owner.process(data, operation, extra);
-    }
-    void valueChange(int value) override {
-        if (!silent) m_owner.setValue(value);
     }
 
     // From the size of the small dial at 0 to its own at 1.
@@ -44,7 +42,7 @@ public:
     bool isInside(QPoint position) const {
         if (!rect().contains(position)) return false;
         const QPoint way = position - QPoint(width() / 2, height() / 2);
-        return !m_owner.circlePopup() || std::hypot(way.x(), way.y()) <= std::min(width(), height()) / 2;
+        return !m_whole.circlePopup() || std::hypot(way.x(), way.y()) <= std::min(width(), height()) / 2;
     }
 
     void repaintScreenPrimitive(QPainter& painter) override {
@@ -55,14 +53,14 @@ public:
             };
             const QPointF middle = QRectF(rect()).center();
             painter.translate(middle);
-            painter.scale(zoom(m_owner.width(), width()), zoom(m_owner.height(), height()));
+            painter.scale(zoom(m_whole.width(), width()), zoom(m_whole.height(), height()));
             painter.translate(-middle);
         }
         CDial::repaintScreenPrimitive(painter);
-        if (m_owner.popupLabelRect().isEmpty()) return;
-        if (m_owner.popupLabelColor().isValid()) painter.setPen(m_owner.popupLabelColor());
-        painter.drawText(m_owner.popupLabelRect(), Qt::AlignCenter | Qt::TextSingleLine,
-                         m_owner.popupLabelText());
+        if (m_whole.popupLabelRect().isEmpty()) return;
+        if (m_whole.popupLabelColor().isValid()) painter.setPen(m_whole.popupLabelColor());
+        painter.drawText(m_whole.popupLabelRect(), Qt::AlignCenter | Qt::TextSingleLine,
+                         m_whole.popupLabelText());
     }
 
 protected:
@@ -81,26 +79,24 @@ protected:
     }
     void keyReleaseEvent(QKeyEvent* event) override {
         CDial::keyReleaseEvent(event);
-        if (event->key() == Qt::Key_Shift) m_owner.highPrecisionUpdate(false);
-        if (closes(event->key())) m_owner.popupAction(false);
+        if (event->key() == Qt::Key_Shift) m_whole.highPrecisionUpdate(false);
+        if (closes(event->key())) m_whole.popupAction(false);
     }
     void focusOutEvent(QFocusEvent* event) override {
         CDial::focusOutEvent(event);
-        m_owner.popupAction(false);
+        m_whole.popupAction(false);
     }
-    void enterEvent(QEnterEvent*) override { m_owner.showInformation(); }
     void leaveEvent(QEvent* event) override {
         CDial::leaveEvent(event);
-        m_owner.hideInformation();
-        m_owner.popupAction(false);
+        ControlPart::leaveEvent(event);
+        m_whole.popupAction(false);
     }
 
 private:
     void closeOutside(QMouseEvent* event) {
-        if (!event->buttons() && !isInside(event->position().toPoint())) m_owner.popupAction(false);
+        if (!event->buttons() && !isInside(event->position().toPoint())) m_whole.popupAction(false);
     }
 
-    CPopupDial& m_owner;
     double m_scale = 0;
     WheelSteps m_wheel;
 };
@@ -131,7 +127,8 @@ void CPopupDial::setPopupLabelText(const QString& text) {
 QString CPopupDial::popupLabelText() const {
     QString text = m_text;
     if (!replaceBefore().isEmpty()) text.replace(QRegularExpression(replaceBefore()), replaceAfter());
-    return NS_Utilities::trimText(this, font(), text, popupLabelRect().width(), trimLabel(), Qt::AlignRight);
+    return NS_Utilities::trimText(this, largeFont(), text, popupLabelRect().width(), trimLabel(),
+                                  Qt::AlignRight);
 }
 
 void CPopupDial::connectMemAPI() {
@@ -161,7 +158,7 @@ void CPopupDial::open() {
 
     m_large->setFocusPolicy(focusPolicy());
     m_large->setPalette(palette());
-    m_large->setFont(font());
+    m_large->setFont(largeFont());
     m_large->setCombinedImage(popupImage());
     m_large->setnSubImages(nSubImages());
     m_large->setInverted(inverted());

@@ -10,6 +10,8 @@ class CPopupDialChildPopup;
 // that. The large one stays until the mouse leaves it.
 class SONORAK_WIDGETS_EXPORT CPopupDial : public CDial {
     Q_OBJECT
+
+public:
     LOOK(bool, popup, setPopup, true)
     LOOK(bool, circlePopup, setCirclePopup, true) // the corners of the large dial are none of it
     LOOK(QPixmap, popupImage, setPopupImage, {})  // as many frames as the dial has
@@ -19,7 +21,6 @@ class SONORAK_WIDGETS_EXPORT CPopupDial : public CDial {
     LOOK(QString, replaceBefore, setReplaceBefore, {}) // what matches it in a text becomes replaceAfter
     LOOK(QString, replaceAfter, setReplaceAfter, {})
 
-public:
     explicit CPopupDial(QWidget* parent);
     ~CPopupDial() override;
 

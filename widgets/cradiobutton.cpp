@@ -56,11 +56,10 @@ void CRadioButton::showState(bool on) {
     setAutoExclusive(true);
 }
 
-void CRadioButton::serve(const std::uint8_t* data, int operation, std::uint32_t extra) {
+void CRadioButton::showValue(int value) {
     setWidgetShowState(this);
-    if (!isBound()) return;
-    showState(valueAfter(data, operation, extra) == onValue());
-    if (extra) updateFace();
+    showState(value == onValue());
+    updateFace();
 }
 
 // The space bar belongs to the window.

@@ -26,7 +26,6 @@ public:
     Q_PROPERTY(QPixmap offState READ offState WRITE setOffState)
     Q_PROPERTY(int clickDelay READ clickDelay WRITE setClickDelay)
 
-public:
     explicit CRadioButton(QWidget* parent, const char* name = nullptr);
 
     const QPixmap& offState() const { return m_offState; }
@@ -45,7 +44,7 @@ signals:
     void valueChanged(int onValue); // the button has been switched on
 
 protected:
-    void serve(const std::uint8_t* data, int operation, std::uint32_t extra) override;
+    void showValue(int value) override;
     bool switchesWhenPressed() const override { return onTrigger() == buttonPush; }
     bool hitButton(const QPoint& at) const override { return drawRect().contains(at); }
     void keyPressEvent(QKeyEvent* event) override;

@@ -11,10 +11,9 @@ constexpr int reach = 2;
 
 } // namespace
 
-void CScaleGraph::setNamedAddress(const QString& addresses) {
-    CGraphEdit::setNamedAddress(addresses);
+void CScaleGraph::takeParameters() {
     ClearPoints();
-    for (int entry = 0; entry + 1 < getSimpleNotifireList().size(); entry += 2) AddPoint(entry, entry + 1);
+    for (int entry = 0; entry + 1 < parameters().size(); entry += 2) AddPoint(entry, entry + 1);
     getValues();
 }
 

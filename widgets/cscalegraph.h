@@ -2,17 +2,16 @@
 
 #include "widgets/cgraphedit.h"
 
-// How a parameter changes along the keyboard: break points, each at a note and an offset.
+// How a parameter changes along the keyboard: break points, each at a note and an offset. Its addresses are
+// pairs of these.
 class SONORAK_WIDGETS_EXPORT CScaleGraph : public CGraphEdit {
     Q_OBJECT
 
 public:
     explicit CScaleGraph(QWidget* parent, const char* name = nullptr) : CGraphEdit(parent, name) {}
 
-    // Pairs of a note and an offset.
-    void setNamedAddress(const QString& addresses) override;
-
 protected:
+    void takeParameters() override;
     void UpdatePoints(PointList& points) override;
     void DrawLines(QPainter& painter, const PointList& points) override;
     void calcPoint(GraphPoint& point, QPoint mouse) override;

@@ -40,6 +40,8 @@ private:
 // The vertical scroll bar of lists. Its handle is put together from pieces.
 class SONORAK_WIDGETS_EXPORT CScrollBar : public QScrollBar {
     Q_OBJECT
+
+public:
     // The buttons, normal and below it pressed.
     LOOK(QPixmap, scrollUpImage, setScrollUpImage, {})
     LOOK(QPixmap, scrollDownImage, setScrollDownImage, {})
@@ -48,11 +50,10 @@ class SONORAK_WIDGETS_EXPORT CScrollBar : public QScrollBar {
     LOOK(QPixmap, handleCenterImage, setHandleCenterImage, {})
     LOOK(QPixmap, handleGapImage, setHandleGapImage, {}) // stretched between the others
 
-public:
     explicit CScrollBar(QWidget* parent);
 
-private:
     void updateFace() { update(); }
 
+private:
     CScrollBarStyle m_style{*this};
 };

@@ -3,23 +3,55 @@
 #include "utilities/application.h"
 
 #include <QMouseEvent>
-#include <QStyle>
+#include <QSlider>
+#include <QStyleOptionSlider>
 
 #include <algorithm>
 
 namespace {
 
 constexpr double fineShare = 0.25;
-constexpr int rampDelay = 500, rampInterval = 30; // in milliseconds
+// In milliseconds.
+constexpr int rampDelay = 500, rampInterval = 30;
+constexpr int pageDelay = 300, pageInterval = 100;
+
+constexpr int slimLength = 84, tickSpace = 5; // of a slider as the style draws it
 
 } // namespace
 
 CSlider::CSlider(Qt::Orientation orientation, QWidget* parent) : RangeControl(parent) {
     setOrientation(orientation);
-    connect(&m_ramp, &QTimer::timeout, this, [this] {
-        m_ramp.setInterval(rampInterval);
-        moveRamp();
+    connect(&m_walk, &QTimer::timeout, this, [this] {
+        m_walk.setInterval(m_mode == paging ? pageInterval : rampInterval);
+        walk();
     });
+}
+
+QSize CSlider::thumbSize() const {
+    const int length = style()->pixelMetric(QStyle::PM_SliderLength, nullptr, this);
+    return orientation() == Qt::Horizontal ? QSize(length, height()) : QSize(width(), length);
+}
+
+QSize CSlider::sizeHint() const {
+    const int sides = tickmarks() == Both ? 2 : tickmarks() != NoMarks;
+    const int thickness = style()->pixelMetric(QStyle::PM_SliderThickness, nullptr, this) + sides * tickSpace;
+    return orientation() == Qt::Horizontal ? QSize(slimLength, thickness) : QSize(thickness, slimLength);
+}
+
+void CSlider::repaintScreenPrimitive(QPainter& painter) {
+    QStyleOptionSlider look;
+    look.initFrom(this);
+    look.subControls = QStyle::SC_SliderGroove | QStyle::SC_SliderHandle | QStyle::SC_SliderTickmarks;
+    look.orientation = orientation();
+    look.minimum = minimum();
+    look.maximum = maximum();
+    look.singleStep = singleStep();
+    look.pageStep = pageStep();
+    look.sliderPosition = look.sliderValue = value();
+    look.upsideDown = isFlipped();
+    look.tickPosition = static_cast<QSlider::TickPosition>(tickmarks());
+    look.tickInterval = tickInterval();
+    style()->drawComplexControl(QStyle::CC_Slider, &look, &painter, this);
 }
 
 int CSlider::available() const {
@@ -59,18 +91,18 @@ double CSlider::fineStep() const {
 
 void CSlider::mousePressEvent(QMouseEvent* event) {
     if (event->button() != Qt::LeftButton) return event->ignore();
-    m_mode = binding.memAPI ? binding.memAPI->MAPI_sliderMode() : touch;
+    m_mode = sliderMode();
     const QPoint at = event->position().toPoint();
     m_pointer = along(at);
     m_fine = false;
 
     const QRect thumb = sliderRect();
     const bool onThumb = thumb.contains(at);
-    if (m_mode == ramp && !onThumb) {
+    if ((m_mode == ramp || m_mode == paging) && !onThumb) {
         m_rampForward = m_pointer > along(thumb.center());
         m_exactValue = value();
-        moveRamp();
-        m_ramp.start(rampDelay);
+        walk();
+        m_walk.start(m_mode == paging ? pageDelay : rampDelay);
         return;
     }
     const bool onTrack = slideRange().isEmpty() || slideRange().contains(at);
@@ -115,9 +147,14 @@ void CSlider::dragTo(int pointer, bool fine) {
     m_fine = fine;
 }
 
+void CSlider::walk() {
+    if (m_mode == ramp) return moveRamp();
+    setValue(value() + (m_rampForward != isFlipped() ? pageStep() : -pageStep()));
+}
+
 void CSlider::moveRamp() {
     const int way = m_pointer - along(sliderRect().center());
-    if (way == 0 || (way > 0) != m_rampForward) return m_ramp.stop();
+    if (way == 0 || (way > 0) != m_rampForward) return m_walk.stop();
     if (NS_Utilities::modifierState() == Qt::ShiftModifier)
         m_exactValue += m_rampForward ? fineStep() : -fineStep();
     else
@@ -131,7 +168,7 @@ void CSlider::mouseReleaseEvent(QMouseEvent* event) {
 }
 
 void CSlider::endDrag() {
-    m_ramp.stop();
+    m_walk.stop();
     m_endless.end();
     setSliderDown(false);
 }

@@ -5,24 +5,36 @@
 
 #include <QTimer>
 
-// A thumb on a straight track. How it follows the mouse is the user's choice; with Shift it moves finely. A
-// deriving class says how large the thumb is, and draws it.
+// A thumb on a straight track; with Shift it moves finely. By itself it looks as the style draws it, with
+// tick marks, and pages towards the mouse.
 class SONORAK_WIDGETS_EXPORT CSlider : public RangeControl {
     Q_OBJECT
+
+public:
+    // Which sides of the thumb's way have tick marks. Above a lying slider is left of an upright one.
+    enum TickSetting { NoMarks, Above, Below, Both, Left = Above, Right = Below };
+    Q_ENUM(TickSetting)
+
     LOOK(QRect, entireSliderSize, setEntireSliderSize, {}) // where the slider is; the whole widget when null
     LOOK(QRect, slideRange, setSlideRange, {})             // where the thumb goes; the same
     LOOK(bool, flipValues, setFlipValues, false)           // the maximum is at the top, or at the left
+    LOOK(TickSetting, tickmarks, setTickmarks, NoMarks)
+    LOOK(int, tickInterval, setTickInterval,
+         0) // in values; 0: one for each step, or page where they are dense
 
-public:
     // What MAPI_sliderMode answers: what the thumb does when the mouse is pressed beside it.
     enum SliderMode {
         jump,     // it comes under the mouse
         touch,    // nothing
         ramp,     // it walks towards the mouse
         relative, // it stays, and follows the way of the mouse from there on
+        paging,   // it goes towards the mouse by pages; no choice of the user
     };
 
     CSlider(Qt::Orientation orientation, QWidget* parent);
+
+    QSize sizeHint() const override;
+    void repaintScreenPrimitive(QPainter& painter) override;
 
     // Between values and positions of the thumb, in pixels from the start of its way.
     virtual int positionFromValue(int value) const;
@@ -32,7 +44,8 @@ signals:
     void changePos(int position); // before valueChanged
 
 protected:
-    virtual QSize thumbSize() const = 0;
+    virtual QSize thumbSize() const;
+    virtual int sliderMode() const { return paging; }
 
     // The thumb in the widget.
     QRect sliderRect() const;
@@ -58,6 +71,7 @@ private:
     int along(QSize size) const { return along(QPoint(size.width(), size.height())); }
     double fineStep() const;
     void dragTo(int pointer, bool fine);
+    void walk();
     void moveRamp();
     void endDrag();
 
@@ -67,7 +81,7 @@ private:
     bool m_fine = false;     // the last movement was a fine one
     double m_exactValue = 0; // of fine movements
     bool m_rampForward = false;
-    QTimer m_ramp;
+    QTimer m_walk;
     EndlessDrag m_endless{this};
     WheelSteps m_wheel;
 };

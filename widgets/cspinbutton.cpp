@@ -35,6 +35,7 @@ void CSpinButton::repaintScreenPrimitive(QPainter& painter) {
 }
 
 void CSpinButton::showValue(int value) {
+    RangeControl::showValue(value);
     emit valueChanged(valueText(value, tableId()));
 }
 

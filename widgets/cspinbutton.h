@@ -9,13 +9,14 @@
 // shows them idle, with the upper one pressed and with the lower one pressed.
 class SONORAK_WIDGETS_EXPORT CSpinButton : public RangeControl {
     Q_OBJECT
+
+public:
     LOOK(QPixmap, combinedImage, setCombinedImage, {})
     LOOK(int, nImageCategories, setnImageCategories, 1)
     LOOK(bool, autoRepeat, setAutoRepeat, true) // while the mouse holds an arrow, it goes on
     LOOK(bool, loop, setLoop, false)            // a step beyond one end leads to the other
     LOOK(bool, actionAccordingToMemAPI, setActionAccordingToMemAPI, true) // the user chooses what up means
 
-public:
     explicit CSpinButton(QWidget* parent);
 
     virtual void stepBy(int steps);

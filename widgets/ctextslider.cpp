@@ -166,9 +166,14 @@ void CTextSlider::abortEdit() {
     updateFace();
 }
 
-// A parameter that changes under the editor ends the edit. There is no alternative default here.
-void CTextSlider::serve(const std::uint8_t* data, int operation, std::uint32_t extra) {
-    if (operation == MemOperation::setAltDefault) operation = MemOperation::changed;
-    if (operation == MemOperation::changed) abortEditing();
-    DraggedControl::serve(data, operation, extra);
+// A parameter that changes under the editor ends the edit.
+void CTextSlider::showValue(int value) {
+    abortEditing();
+    DraggedControl::showValue(value);
+    updateFace();
+}
+
+// There is no alternative one here.
+void CTextSlider::resetToDefault(bool alternative) {
+    if (!alternative) DraggedControl::resetToDefault(alternative);
 }

@@ -40,7 +40,6 @@ public:
     LOOK(QString, editStrRule, setEditStrRule, {})
     LOOK(QString, evaluateRemove, setEvaluateRemove, {})
 
-public:
     explicit CTextSlider(QWidget* parent, const char* name = nullptr, Qt::WindowFlags flags = {});
 
     // Takes all texts from a function.
@@ -64,8 +63,8 @@ public slots:
     void abortEdit();
 
 protected:
-    void serve(const std::uint8_t* data, int operation, std::uint32_t extra) override;
-    void showValue(int value) override { updateFace(); }
+    void showValue(int value) override;
+    void resetToDefault(bool alternative) override;
     void mouseDoubleClickEvent(QMouseEvent* event) override;
     void wheelEvent(QWheelEvent* event) override;
     void keyPressEvent(QKeyEvent* event) override;

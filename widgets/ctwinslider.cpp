@@ -33,10 +33,12 @@ QList<IMemAPI::TSingleBaseAddress> CTwinSlider::getAddressList() {
     return m_low.getAddressList() + m_high.getAddressList();
 }
 
-// The handles follow their parameters themselves.
-void CTwinSlider::serve(const std::uint8_t* data, int operation, std::uint32_t extra) {
-    if (operation <= MemOperation::changed) return;
-    for (CSliderChild* handle : {&m_low, &m_high}) handle->process(data, operation, extra);
+void CTwinSlider::copyTo(QDataStream& stream) {
+    for (CSliderChild* handle : {&m_low, &m_high}) handle->copyParameters(stream);
+}
+
+void CTwinSlider::resetToDefault(bool alternative) {
+    for (CSliderChild* handle : {&m_low, &m_high}) handle->resetToDefault(alternative);
 }
 
 QPoint CTwinSlider::corner(const CSliderChild& handle) const {

@@ -15,6 +15,7 @@ public:
     using CFader::mouseMoveEvent;
     using CFader::mousePressEvent;
     using CFader::mouseReleaseEvent;
+    using CFader::resetToDefault;
     using CFader::sliderRect;
     using CFader::wheelEvent;
 };
@@ -24,6 +25,8 @@ public:
 class SONORAK_WIDGETS_EXPORT CTwinSlider : public Bound<QWidget> {
     Q_OBJECT
     BOUND_CONTROL
+
+public:
     LOOK(QPixmap, sliderBackImage, setSliderBackImage, {})
     LOOK(QRect, entireSliderSize, setEntireSliderSize, {}) // where presses count
     LOOK(QRect, fillRect, setFillRect, {}) // how high the range is filled, from the top of that place on
@@ -34,7 +37,6 @@ class SONORAK_WIDGETS_EXPORT CTwinSlider : public Bound<QWidget> {
     Q_PROPERTY(QString lowAddress READ lowAddress WRITE setLowAddress)
     Q_PROPERTY(QString highAddress READ highAddress WRITE setHighAddress)
 
-public:
     explicit CTwinSlider(QWidget* parent, const char* name = nullptr);
 
     const QPixmap& sliderImage() const { return m_low.thumbImage(); }
@@ -53,7 +55,9 @@ public:
     void repaintScreenPrimitive(QPainter& painter) override;
 
 protected:
-    void serve(const std::uint8_t* data, int operation, std::uint32_t extra) override;
+    void showValue(int) override {} // the handles follow their parameters themselves
+    void copyTo(QDataStream& stream) override;
+    void resetToDefault(bool alternative) override;
     void mousePressEvent(QMouseEvent* event) override;
     void mouseMoveEvent(QMouseEvent* event) override;
     void mouseReleaseEvent(QMouseEvent* event) override;

@@ -56,11 +56,11 @@ void CVPopup::showLabelOf(int value) {
 
 void CVPopup::valueChange(int value) {
     RangeControl::valueChange(value);
-    if (m_list) m_list->setCurrent(this->value() - minimum());
     if (!isBound()) showLabelOf(value);
 }
 
 void CVPopup::showValue(int value) {
+    RangeControl::showValue(value);
     QString category, item;
     splitCategory(textOf(value), category, item);
     setText(item);
@@ -84,7 +84,7 @@ void CVPopup::popupOpen(bool openFromSpin, bool containsSelectRect) {
     }
     m_savedValue = value();
     m_savedCompanions.clear();
-    for (CSimpleNotifier* companion : companions().all())
+    for (CSimpleNotifier* companion : companions())
         m_savedCompanions.append({companion, companion->getValue()});
 
     bindLike(*m_list, *this);

@@ -11,6 +11,8 @@ class CVPopupPrivateSpin;
 // them. The texts may be divided into categories: "Reverb:Hall".
 class SONORAK_WIDGETS_EXPORT CVPopup : public RangeControl {
     Q_OBJECT
+
+public:
     LOOK(QRect, selectRect, setSelectRect, {}) // of the text; the list's current row opens right over it
     LOOK(QPoint, textOffset, setTextOffset, {})
     LOOK(Qt::Alignment, alignment, setAlignment, Qt::AlignLeft | Qt::AlignVCenter)
@@ -57,7 +59,6 @@ class SONORAK_WIDGETS_EXPORT CVPopup : public RangeControl {
     LOOK(QColor, categorizeBackgroundColor, setCategorizeBackgroundColor, {})
     Q_PROPERTY(QString labels READ labels WRITE setLabels)
 
-public:
     explicit CVPopup(QWidget* parent);
     ~CVPopup() override;
 

@@ -22,30 +22,24 @@ bool upIsBack(IMemAPI* memAPI) {
 
 } // namespace
 
-CVPopupPrivateSpin::CVPopupPrivateSpin(CVPopup& owner, QWidget* parent)
-    : CSpinButton(parent), m_owner(owner) {
+CVPopupPrivateSpin::CVPopupPrivateSpin(CVPopup& owner, QWidget* parent) : ControlPart(owner, parent) {
     setnImageCategories(2);
-    follow(owner);
 }
 
 void CVPopupPrivateSpin::setUp() {
-    setGeometry(m_owner.spinRect());
-    setCombinedImage(m_owner.spinImage());
-    setLoop(m_owner.loop());
-    setPageStep(m_owner.pageStep());
-}
-
-void CVPopupPrivateSpin::valueChange(int value) {
-    if (!silent) m_owner.setValue(value);
+    setGeometry(m_whole.spinRect());
+    setCombinedImage(m_whole.spinImage());
+    setLoop(m_whole.loop());
+    setPageStep(m_whole.pageStep());
 }
 
 void CVPopupPrivateSpin::keyPressEvent(QKeyEvent* event) {
-    if (event->key() == Qt::Key_Escape && m_owner.isPopupOpened()) {
-        m_owner.selectCancel();
-        m_owner.popupClose();
+    if (event->key() == Qt::Key_Escape && m_whole.isPopupOpened()) {
+        m_whole.selectCancel();
+        m_whole.popupClose();
         return;
     }
-    if (event->key() == Qt::Key_Return || event->key() == Qt::Key_Enter) m_owner.popupSelected();
+    if (event->key() == Qt::Key_Return || event->key() == Qt::Key_Enter) m_whole.popupSelected();
     CSpinButton::keyPressEvent(event);
 }
 
@@ -54,7 +48,7 @@ void CVPopupPrivateSpin::enterEvent(QEnterEvent*) {
 }
 
 CVPopupPrivatePopup::CVPopupPrivatePopup(CVPopup& owner)
-    : Buffered(&owner), m_owner(owner), m_spin(new CVPopupPrivateSpin(owner, this)) {
+    : ControlPart(owner, &owner), m_spin(new CVPopupPrivateSpin(owner, this)) {
     setWindowFlags(Qt::Popup);
     setAttribute(Qt::WA_TranslucentBackground);
     setFocusPolicy(owner.focusPolicy());
@@ -66,21 +60,21 @@ CVPopupPrivatePopup::CVPopupPrivatePopup(CVPopup& owner)
 
 void CVPopupPrivatePopup::open(const QStringList& texts, bool fromSpin, bool overText) {
     split(texts);
-    m_current = m_owner.value() - m_owner.minimum();
+    m_current = m_whole.value() - m_whole.minimum();
     m_turned = 0;
     layOut();
     m_pressed = {};
     m_hovered = overText ? Spot{Spot::item, m_rowsAbove} : Spot{};
     m_waitsForRelease = fromSpin;
 
-    setFont(m_owner.font());
-    setWindowOpacity(m_owner.popupOpacity());
+    setFont(m_whole.font());
+    setWindowOpacity(m_whole.popupOpacity());
     m_spin->setUp();
-    m_spin->move(m_owner.spinRect().topLeft() - m_owner.popupGeometry().topLeft());
-    m_spin->setInvertedControls(upIsBack(m_owner.binding.memAPI));
+    m_spin->move(m_whole.spinRect().topLeft() - m_whole.popupGeometry().topLeft());
+    m_spin->setInvertedControls(upIsBack(m_whole.binding.memAPI));
 
-    QRect place(m_owner.mapToGlobal(m_owner.popupGeometry().topLeft()), m_owner.popupGeometry().size());
-    const QRect room = m_owner.screen()->availableGeometry();
+    QRect place(m_whole.mapToGlobal(m_whole.popupGeometry().topLeft()), m_whole.popupGeometry().size());
+    const QRect room = m_whole.screen()->availableGeometry();
     place.moveRight(std::min(place.right(), room.right()));
     place.moveBottom(std::min(place.bottom(), room.bottom()));
     place.moveLeft(std::max(place.left(), room.left()));
@@ -98,8 +92,8 @@ void CVPopupPrivatePopup::split(const QStringList& texts) {
     m_categories.clear();
     for (const QString& text : texts) {
         QString category, item;
-        m_owner.splitCategory(text, category, item);
-        if (!m_owner.categorySplit().isEmpty() &&
+        m_whole.splitCategory(text, category, item);
+        if (!m_whole.categorySplit().isEmpty() &&
             (m_categories.isEmpty() || m_categories.last().name != category))
             m_categories.append({category, static_cast<int>(m_items.size())});
         m_items << item;
@@ -108,20 +102,20 @@ void CVPopupPrivatePopup::split(const QStringList& texts) {
 }
 
 void CVPopupPrivatePopup::layOut() {
-    const QRect text = m_owner.selectRect().translated(-m_owner.popupGeometry().topLeft());
-    m_rowsAbove = std::max((m_owner.popupItems() - 1) / 2, 0);
-    m_rows = m_rowsAbove + 1 + std::max(m_owner.popupItems() - m_rowsAbove - 1, 0);
-    m_pitch = text.height() + m_owner.popupItemVSpacer();
+    const QRect text = m_whole.selectRect().translated(-m_whole.popupGeometry().topLeft());
+    m_rowsAbove = std::max((m_whole.popupItems() - 1) / 2, 0);
+    m_rows = m_rowsAbove + 1 + std::max(m_whole.popupItems() - m_rowsAbove - 1, 0);
+    m_pitch = text.height() + m_whole.popupItemVSpacer();
     m_itemColumn = QRect(text.x(), text.y() - m_rowsAbove * m_pitch, text.width(),
-                         m_rows * m_pitch - m_owner.popupItemVSpacer());
+                         m_rows * m_pitch - m_whole.popupItemVSpacer());
 
     // Few categories stand in the middle.
     m_shownCategories = std::min<int>(m_categories.size(), m_rows);
     m_firstCategory = 0;
     const int spare = (m_rows - m_shownCategories) / 2;
-    m_categoryColumn = QRect(m_itemColumn.x() - m_owner.categoryHSpacer() - m_owner.categoryWidth(),
-                             m_itemColumn.y() + spare * m_pitch, m_owner.categoryWidth(),
-                             m_shownCategories * m_pitch - m_owner.popupItemVSpacer());
+    m_categoryColumn = QRect(m_itemColumn.x() - m_whole.categoryHSpacer() - m_whole.categoryWidth(),
+                             m_itemColumn.y() + spare * m_pitch, m_whole.categoryWidth(),
+                             m_shownCategories * m_pitch - m_whole.popupItemVSpacer());
     showCategory(m_categoryOf.value(m_current, -1));
 }
 
@@ -130,10 +124,15 @@ void CVPopupPrivatePopup::showCategory(int category) {
     m_firstCategory = std::clamp(m_firstCategory, category - m_shownCategories + 1, category);
 }
 
-void CVPopupPrivatePopup::setCurrent(int index) {
+void CVPopupPrivatePopup::sliderChange(SliderChange change) {
+    ControlPart::sliderChange(change);
+    if (change == SliderValueChange) turnTo(value() - minimum());
+}
+
+void CVPopupPrivatePopup::turnTo(int index) {
     int way = index - m_current;
     const int count = static_cast<int>(m_items.size());
-    if (m_owner.loop() && std::abs(way) > count / 2) way += way > 0 ? -count : count;
+    if (m_whole.loop() && std::abs(way) > count / 2) way += way > 0 ? -count : count;
     m_turned += way;
     m_current = index;
     showCategory(m_categoryOf.value(index, -1));
@@ -143,27 +142,27 @@ void CVPopupPrivatePopup::setCurrent(int index) {
 int CVPopupPrivatePopup::itemAt(int row) const {
     const int count = static_cast<int>(m_items.size());
     int item = m_current + row - m_rowsAbove;
-    if (m_owner.loop() && count) item = (item % count + count) % count;
+    if (m_whole.loop() && count) item = (item % count + count) % count;
     return item < count ? std::max(item, -1) : -1;
 }
 
 const QPixmap& CVPopupPrivatePopup::pictureOf(Spot::Kind arrow) const {
     switch (arrow) {
     case Spot::itemUp:
-        return m_owner.itemUpImage();
+        return m_whole.itemUpImage();
     case Spot::itemDown:
-        return m_owner.itemDownImage();
+        return m_whole.itemDownImage();
     case Spot::categoryUp:
-        return m_owner.categoryUpImage();
+        return m_whole.categoryUpImage();
     default:
-        return m_owner.categoryDownImage();
+        return m_whole.categoryDownImage();
     }
 }
 
 // Rows lie in their column, arrows above and below it.
 QRect CVPopupPrivatePopup::place(Spot spot) const {
     const QRect& column = spot.isOfCategories() ? m_categoryColumn : m_itemColumn;
-    int height = m_owner.selectRect().height();
+    int height = m_whole.selectRect().height();
     int top = column.y() + spot.row * m_pitch;
     if (spot.isArrow()) {
         const QSize picture = pictureOf(spot.kind).deviceIndependentSize().toSize();
@@ -178,12 +177,12 @@ QRect CVPopupPrivatePopup::place(Spot spot) const {
 bool CVPopupPrivatePopup::leadsOn(Spot::Kind arrow) const {
     const int count = static_cast<int>(m_items.size());
     const bool allShown =
-        m_owner.loop() ? count <= m_rows : m_rowsAbove + 1 >= count && m_rows - m_rowsAbove >= count;
+        m_whole.loop() ? count <= m_rows : m_rowsAbove + 1 >= count && m_rows - m_rowsAbove >= count;
     switch (arrow) {
     case Spot::itemUp:
-        return !allShown && (m_owner.loop() || m_current > 0);
+        return !allShown && (m_whole.loop() || m_current > 0);
     case Spot::itemDown:
-        return !allShown && (m_owner.loop() || m_current < count - 1);
+        return !allShown && (m_whole.loop() || m_current < count - 1);
     case Spot::categoryUp:
         return m_firstCategory > 0;
     case Spot::categoryDown:
@@ -216,10 +215,10 @@ void CVPopupPrivatePopup::drawText(QPainter& painter, const CVPopup& control, QR
 }
 
 void CVPopupPrivatePopup::repaintScreenPrimitive(QPainter& painter) {
-    if (m_owner.popupBackgroundPixmap().isNull())
-        painter.fillRect(rect(), m_owner.popupBackgroundColor());
+    if (m_whole.popupBackgroundPixmap().isNull())
+        painter.fillRect(rect(), m_whole.popupBackgroundColor());
     else
-        painter.drawTiledPixmap(rect(), m_owner.popupBackgroundPixmap());
+        painter.drawTiledPixmap(rect(), m_whole.popupBackgroundPixmap());
     drawCategories(painter);
     drawItems(painter);
     for (const Spot::Kind arrow : {Spot::itemUp, Spot::itemDown, Spot::categoryUp, Spot::categoryDown})
@@ -236,15 +235,15 @@ void CVPopupPrivatePopup::drawArrow(QPainter& painter, Spot::Kind arrow) {
 // The ground of a row, and the pen for its text.
 void CVPopupPrivatePopup::fillRow(QPainter& painter, Spot spot, bool isCurrent, bool isOdd) {
     const bool pressing = m_hovered.kind == spot.kind && m_hovered == m_pressed;
-    QColor ground = isOdd ? m_owner.oddLineColor() : m_owner.evenLineColor();
-    QColor text = m_owner.popupForegroundColor();
+    QColor ground = isOdd ? m_whole.oddLineColor() : m_whole.evenLineColor();
+    QColor text = m_whole.popupForegroundColor();
     if (spot == m_hovered) {
-        const QColor& pressed = m_owner.selectBackgroundColor();
-        ground = pressing && pressed.isValid() ? pressed : m_owner.focusBackgroundColor();
-        text = m_owner.focusForegroundColor();
+        const QColor& pressed = m_whole.selectBackgroundColor();
+        ground = pressing && pressed.isValid() ? pressed : m_whole.focusBackgroundColor();
+        text = m_whole.focusForegroundColor();
     } else if (isCurrent && !pressing) {
-        ground = m_owner.selectBackgroundColor();
-        text = m_owner.selectForegroundColor();
+        ground = m_whole.selectBackgroundColor();
+        text = m_whole.selectForegroundColor();
     }
     if (ground.isValid()) painter.fillRect(place(spot), ground);
     if (text.isValid()) painter.setPen(text);
@@ -256,7 +255,7 @@ void CVPopupPrivatePopup::drawCategories(QPainter& painter) {
         const int category = m_firstCategory + row;
         const Spot spot{Spot::category, row};
         fillRow(painter, spot, category == current, category % 2);
-        drawText(painter, m_owner, place(spot), m_owner.categoryTextOffset(), m_owner.categoryAlignment(),
+        drawText(painter, m_whole, place(spot), m_whole.categoryTextOffset(), m_whole.categoryAlignment(),
                  m_categories[category].name);
     }
 }
@@ -271,19 +270,19 @@ void CVPopupPrivatePopup::drawItems(QPainter& painter) {
 
         const int category = m_categoryOf[item];
         const int before = row > 0 ? itemAt(row - 1) : -1;
-        if (before >= 0 && m_categoryOf[before] != category && m_owner.partitionColor().isValid())
-            painter.fillRect(ground.x(), ground.y() - m_owner.popupItemVSpacer() / 2 - 1, ground.width(), 1,
-                             m_owner.partitionColor());
+        if (before >= 0 && m_categoryOf[before] != category && m_whole.partitionColor().isValid())
+            painter.fillRect(ground.x(), ground.y() - m_whole.popupItemVSpacer() / 2 - 1, ground.width(), 1,
+                             m_whole.partitionColor());
         if (category >= 0 && category == m_categoryOf.value(m_current, -1)) {
-            const QColor& text = m_owner.categorizeForegroundColor();
-            if (m_owner.categorizeBackgroundColor().isValid())
-                painter.fillRect(ground, m_owner.categorizeBackgroundColor());
-            if (m_owner.categorizeColor().isValid())
-                painter.fillRect(QRect(ground.topLeft(), QSize(m_owner.categorizeWidth(), ground.height())),
-                                 m_owner.categorizeColor());
-            painter.setPen(text.isValid() ? text : m_owner.selectForegroundColor());
+            const QColor& text = m_whole.categorizeForegroundColor();
+            if (m_whole.categorizeBackgroundColor().isValid())
+                painter.fillRect(ground, m_whole.categorizeBackgroundColor());
+            if (m_whole.categorizeColor().isValid())
+                painter.fillRect(QRect(ground.topLeft(), QSize(m_whole.categorizeWidth(), ground.height())),
+                                 m_whole.categorizeColor());
+            painter.setPen(text.isValid() ? text : m_whole.selectForegroundColor());
         }
-        drawText(painter, m_owner, ground, m_owner.textOffset(), m_owner.itemAlignment(), m_items[item]);
+        drawText(painter, m_whole, ground, m_whole.textOffset(), m_whole.itemAlignment(), m_items[item]);
     }
 }
 
@@ -301,7 +300,7 @@ void CVPopupPrivatePopup::hover(Spot spot) {
 // Answers whether there was something to scroll to.
 bool CVPopupPrivatePopup::scroll(Spot::Kind arrow, bool mayLoop) {
     const int count = static_cast<int>(m_items.size());
-    const bool loops = m_owner.loop() && mayLoop;
+    const bool loops = m_whole.loop() && mayLoop;
     if (arrow == Spot::categoryUp || arrow == Spot::categoryDown) {
         if (!leadsOn(arrow)) return false;
         m_firstCategory += arrow == Spot::categoryDown ? 1 : -1;
@@ -310,23 +309,23 @@ bool CVPopupPrivatePopup::scroll(Spot::Kind arrow, bool mayLoop) {
     }
     const int next = m_current + (arrow == Spot::itemDown ? 1 : -1);
     if (!count || (!loops && (next < 0 || next >= count))) return false;
-    m_owner.popupSelected((next + count) % count);
+    m_whole.popupSelected((next + count) % count);
     return true;
 }
 
 // One hold of the mouse on an arrow is one step of the history.
 void CVPopupPrivatePopup::scrollByMouse(bool first) {
     std::unique_ptr<QBuffer> before;
-    if (first && m_owner.isBound()) {
+    if (first && m_whole.isBound()) {
         before = std::make_unique<QBuffer>();
         before->open(QIODevice::WriteOnly);
         QDataStream records(before.get());
-        m_owner.copyParameters(records);
+        m_whole.copyParameters(records);
         before->close();
     }
-    const int value = m_owner.value();
+    const int value = m_whole.value();
     if (!scroll(m_hovered.kind, first)) m_repeat.stop();
-    if (before && m_owner.value() != value) m_owner.binding.memAPI->MAPI_pushUndoObject(std::move(before));
+    if (before && m_whole.value() != value) m_whole.binding.memAPI->MAPI_pushUndoObject(std::move(before));
 }
 
 void CVPopupPrivatePopup::timerEvent(QTimerEvent* event) {
@@ -364,17 +363,17 @@ void CVPopupPrivatePopup::mouseReleaseEvent(QMouseEvent* event) {
 
 void CVPopupPrivatePopup::choose(Spot spot) {
     if (spot.kind == Spot::item) {
-        m_owner.popupClose();
-        m_owner.popupSelected(itemAt(spot.row));
+        m_whole.popupClose();
+        m_whole.popupSelected(itemAt(spot.row));
     } else if (spot.kind == Spot::category) {
-        m_owner.popupSelected(m_categories[m_firstCategory + spot.row].firstItem);
+        m_whole.popupSelected(m_categories[m_firstCategory + spot.row].firstItem);
     }
 }
 
 void CVPopupPrivatePopup::wheelEvent(QWheelEvent* event) {
     const int steps = m_wheel.take(*event);
     const QPoint at = event->position().toPoint();
-    const bool back = (steps > 0) == upIsBack(m_owner.binding.memAPI);
+    const bool back = (steps > 0) == upIsBack(m_whole.binding.memAPI);
     const bool overCategories = spotAt(at).isOfCategories();
     const Spot::Kind arrow = overCategories ? (back ? Spot::categoryUp : Spot::categoryDown)
                                             : (back ? Spot::itemUp : Spot::itemDown);
@@ -385,13 +384,13 @@ void CVPopupPrivatePopup::wheelEvent(QWheelEvent* event) {
     }
 }
 
-void CVPopupPrivatePopup::leaveEvent(QEvent*) {
+void CVPopupPrivatePopup::leaveEvent(QEvent* event) {
     unhover();
-    m_owner.hideInformation();
+    ControlPart::leaveEvent(event);
 }
 
 void CVPopupPrivatePopup::hideEvent(QHideEvent* event) {
-    Buffered::hideEvent(event);
+    ControlPart::hideEvent(event);
     m_repeat.stop();
-    m_owner.popupClose();
+    m_whole.popupClose();
 }

@@ -1,24 +1,18 @@
 #pragma once
 
+#include "widgets/controlpart.h"
 #include "widgets/cspinbutton.h"
 #include "widgets/cvpopup.h"
 
 #include <QBasicTimer>
 
 // The spin of a pop-up list: one beside the text, and another one at the same place in the open list.
-class CVPopupPrivateSpin : public CSpinButton {
+class CVPopupPrivateSpin : public ControlPart<CSpinButton, CVPopup> {
 public:
     CVPopupPrivateSpin(CVPopup& owner, QWidget* parent);
 
     // Looks and steps as the owner wants it.
     void setUp();
-
-    // What the memory and the user want is up to the owner, too.
-    void connectMemAPI() override {}
-    void process(const std::uint8_t* data, int operation, std::uint32_t extra) override {
-        if (operation != MemOperation::changed) m_owner.process(data, operation, extra);
-    }
-    void valueChange(int value) override;
 
     // The owner passes on what it gets itself.
     void wheelEvent(QWheelEvent* event) override { CSpinButton::wheelEvent(event); }
@@ -28,26 +22,17 @@ public:
 protected:
     void enterEvent(QEnterEvent*) override;
     void leaveEvent(QEvent*) override {}
-
-private:
-    CVPopup& m_owner;
 };
 
 // The open list: a column of items that turns under the current row, a column of categories if there are any,
 // and arrows above and below both where they hold more than they show.
-class CVPopupPrivatePopup : public Buffered<QWidget>, public TMemProxy {
+class CVPopupPrivatePopup : public ControlPart<RangeControl, CVPopup> {
 public:
     explicit CVPopupPrivatePopup(CVPopup& owner);
 
     void open(const QStringList& texts, bool fromSpin, bool overText);
-    void setCurrent(int index);
     // The mouse is on none of its rows and arrows any longer.
     void unhover() { hover({}); }
-
-    void connectMemAPI() override {}
-    void process(const std::uint8_t* data, int operation, std::uint32_t extra) override {
-        if (operation != MemOperation::changed) m_owner.process(data, operation, extra);
-    }
 
     void repaintScreenPrimitive(QPainter& painter) override;
 
@@ -56,6 +41,7 @@ public:
                          Qt::Alignment alignment, const QString& text);
 
 protected:
+    void sliderChange(SliderChange change) override;
     void mousePressEvent(QMouseEvent* event) override;
     void mouseMoveEvent(QMouseEvent* event) override;
     void mouseReleaseEvent(QMouseEvent* event) override;
@@ -63,7 +49,6 @@ protected:
     void keyPressEvent(QKeyEvent* event) override { m_spin->keyPressEvent(event); }
     void keyReleaseEvent(QKeyEvent* event) override { m_spin->keyReleaseEvent(event); }
     void timerEvent(QTimerEvent* event) override;
-    void enterEvent(QEnterEvent*) override { m_owner.showInformation(); }
     void leaveEvent(QEvent*) override;
     void hideEvent(QHideEvent* event) override;
 
@@ -85,6 +70,7 @@ private:
 
     void split(const QStringList& texts);
     void layOut();
+    void turnTo(int index);
     void showCategory(int category);
 
     int itemAt(int row) const; // -1 for an empty row
@@ -103,7 +89,6 @@ private:
     bool scroll(Spot::Kind arrow, bool mayLoop);
     void scrollByMouse(bool first);
 
-    CVPopup& m_owner;
     CVPopupPrivateSpin* m_spin;
 
     QStringList m_items;

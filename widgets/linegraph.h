@@ -6,9 +6,10 @@
 // their values.
 class SONORAK_WIDGETS_EXPORT LineGraph : public Buffered<QWidget> {
     Q_OBJECT
-    LOOK(QColor, lineColor, setLineColor, Qt::black)
 
 public:
+    LOOK(QColor, lineColor, setLineColor, Qt::black)
+
     using Buffered::Buffered;
 
 protected:

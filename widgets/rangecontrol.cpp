@@ -21,24 +21,7 @@ void RangeControl::valueChange(int value) {
     QMetaObject::invokeMethod(this, tellAgain, Qt::QueuedConnection);
 }
 
-void RangeControl::serve(const std::uint8_t* data, int operation, std::uint32_t extra) {
-    if (!isBound()) return;
-    const int value = valueAfter(data, operation, extra);
-    if (QDataStream* stream = copyStream(data, operation)) m_companions.copy(*stream);
-
-    const TMemSilentHelper onlyShown(silent, MemOperation::changed);
+void RangeControl::showValue(int value) {
     setRange(readMinimum(), readMaximum());
     setValue(value);
-    showValue(value);
-}
-
-void RangeControl::follow(const RangeControl& whole) {
-    const auto showTheSame = [this, &whole] {
-        const TMemSilentHelper onlyShown(silent, MemOperation::changed);
-        setRange(whole.minimum(), whole.maximum());
-        setValue(whole.value());
-    };
-    connect(&whole, &QAbstractSlider::rangeChanged, this, showTheSame);
-    connect(&whole, &QAbstractSlider::valueChanged, this, showTheSame);
-    showTheSame();
 }

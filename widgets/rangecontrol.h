@@ -9,8 +9,8 @@
 class SONORAK_WIDGETS_EXPORT RangeControl : public Bound<QAbstractSlider> {
     Q_OBJECT
     BOUND_CONTROL
-    Q_PROPERTY(int tableId READ tableId WRITE setTableId)
     Q_PROPERTY(QString undoNamedAddressList READ undoNamedAddressList WRITE setUndoNamedAddressList)
+    Q_PROPERTY(int tableId READ tableId WRITE setTableId)
 
 public:
     explicit RangeControl(QWidget* parent);
@@ -19,9 +19,6 @@ public:
     int tableId() const { return m_tableId; }
     void setTableId(int id) { m_tableId = id; }
 
-    const QString& undoNamedAddressList() const { return m_companions.namedAddresses(); }
-    void setUndoNamedAddressList(const QString& addresses) { m_companions.set(this, addresses); }
-
 public slots:
     // Writes the control's new value, unless it only shows what the parameter has. The control takes back
     // what the memory made of it.
@@ -29,18 +26,9 @@ public slots:
 
 protected:
     void sliderChange(SliderChange change) override;
-    void serve(const std::uint8_t* data, int operation, std::uint32_t extra) override;
-
-    // Called with every notification, after the control has taken the parameter's value.
-    virtual void showValue(int value) {}
-
-    // For a control that is a part of another one, such as its pop-up: shows what that one shows. What the
-    // user does here belongs into valueChange().
-    void follow(const RangeControl& whole);
-
-    const UndoCompanions& companions() const { return m_companions; }
+    // Takes the parameter's range and value.
+    void showValue(int value) override;
 
 private:
     int m_tableId = 0;
-    UndoCompanions m_companions;
 };

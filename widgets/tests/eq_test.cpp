@@ -54,6 +54,16 @@ TEST_F(EqTest, ADragSetsFrequencyAndGainOfABand) {
     EXPECT_EQ(memory.get("f0"), 50);
 }
 
+TEST_F(EqTest, HasHandlesWithoutAPictureOfThem) {
+    C3BandEqCurve curve(&window);
+    setUp(curve, 3, "q;f0;g0;f1;g1;f2;g2");
+    curve.setHandleImage({});
+    const QColor ring = curve.grab().toImage().pixelColor(handle(100) - QPoint(0, 3));
+    EXPECT_GT(ring.green(), ring.red() + 50);
+    Hand(curve).drag(handle(100), handle(110));
+    EXPECT_EQ(memory.get("f1"), 110);
+}
+
 TEST_F(EqTest, ShiftKeepsTheDragToOneOfThemAndAltSetsTheQ) {
     C3BandEqCurve curve(&window);
     setUp(curve, 3, "q;f0;g0;f1;g1;f2;g2");

@@ -128,6 +128,32 @@ TEST_F(FaderTest, TheMiddlePixelCanBeTheMiddleValue) {
     }
 }
 
+TEST_F(FaderTest, MovesAsFarAsTheMemoryMeasuresIt) {
+    memory.measuresFaders = true;
+    memory.sliderMode = CSlider::touch;
+    memory.set("level", 40);
+    hand.drag(at(20), at(30));
+    EXPECT_EQ(level(), 60);
+}
+
+TEST_F(FaderTest, WithoutItsOwnLookItPagesAndHasTickMarks) {
+    CSlider slider(Qt::Horizontal, &window);
+    slider.setPageStep(10);
+    slider.resize(200, 30);
+    const QImage plain = slider.grab().toImage();
+    slider.setTickInterval(10);
+    slider.setTickmarks(CSlider::Below);
+    EXPECT_NE(slider.grab().toImage(), plain);
+
+    Hand(slider).press({150, 15});
+    EXPECT_EQ(slider.value(), 10);
+    EXPECT_TRUE(QTest::qWaitFor([&] { return slider.value() >= 30; })) << "while the button is held";
+    Hand(slider).release({150, 15});
+    Hand(slider).click({0, 15});
+    EXPECT_EQ(slider.value() % 10, 0);
+    EXPECT_LT(slider.value(), 99);
+}
+
 TEST_F(FaderTest, ShowsItsThumbOrOneFrameForEachPosition) {
     EXPECT_EQ(rowShown(fader, at(64)), 0);
     EXPECT_EQ(rowShown(fader, at(70)), -1);

@@ -150,11 +150,13 @@ public:
     }
     float MAPI_getIndFloatParam(int, float, int) override { return 0; }
     int MAPI_frequency(HRESULT*) override { return 48000; }
-    HRESULT MAPI_faderConvertLinearToNonLinear(int&, std::int16_t, std::int16_t, int) override {
-        return E_NOTIMPL;
+    HRESULT MAPI_faderConvertLinearToNonLinear(int& value, std::int16_t, std::int16_t, int way) override {
+        if (measuresFaders) value = 2 * way;
+        return measuresFaders ? S_OK : E_NOTIMPL;
     }
-    HRESULT MAPI_faderConvertNonLinearToLinear(int&, std::int16_t, std::int16_t, int) override {
-        return E_NOTIMPL;
+    HRESULT MAPI_faderConvertNonLinearToLinear(int& way, std::int16_t, std::int16_t, int value) override {
+        if (measuresFaders) way = value / 2;
+        return measuresFaders ? S_OK : E_NOTIMPL;
     }
     void* MAPI_xtndInterface(HRESULT*) override { return nullptr; }
     HRESULT MAPI_translateSymbolicNames(TSymbolQuery*) override { return E_NOTIMPL; }
@@ -174,7 +176,8 @@ public:
     int MAPI_sliderMode() override { return sliderMode; }
     int MAPI_spinButtonMode() override { return spinButtonMode; }
 
-    bool pastes = false; // whether values may be pasted
+    bool pastes = false;         // whether values may be pasted
+    bool measuresFaders = false; // a pixel is worth two values
     int undoSteps = 0;
     // The user's choices.
     bool guideMode = false;
