@@ -1,25 +1,72 @@
+#include "console/bulktypes.h"
+#include "console/cmidireceive.h"
+#include "console/csynchronousbulksender.h"
+#include "console/czentrabulkassistant.h"
+#include "console/instrumentcommands.h"
+#include "console/waitcursor.h"
+#include "console/waitingtime.h"
+#include "console/zentraassistant.h"
 #include "console/zentraimemapi.h"
+#include "console/zentraqobject.h"
 
 HRESULT ZentraIMemAPI::startBulkSender() {
-    return E_FAIL;
+    if (!isSynchronised()) {
+        m_bulkSender->clear();
+        return S_OK;
+    }
+    const auto commands = m_commands; // stays until the wait is over
+    const WaitCursor cursor;
+    commands->voicesSent.expect();
+    QMetaObject::invokeMethod(m_bulkSender.get(), &CSynchronousBulkSender::proceed, Qt::QueuedConnection);
+    return commands->voicesSent.wait(waitingTime(120000), Reply::Input::Dropped) && isSynchronised() ? S_OK
+                                                                                                     : E_FAIL;
 }
 
-HRESULT ZentraIMemAPI::queueBulkBlock(int, int) {
-    return E_FAIL;
+HRESULT ZentraIMemAPI::queueBulkBlock(int bank, int program) {
+    const MemAPILock lock(*this);
+    return assistant() && assistant()->bulk().queueBulkBlock(bank, program) ? S_OK : E_FAIL;
 }
 
-HRESULT ZentraIMemAPI::queueBulkType(int) {
-    return E_FAIL;
+HRESULT ZentraIMemAPI::queueBulkType(int type) {
+    if (type == Bulk::BulkType_Current) type = isVoiceMode() ? Bulk::BulkType_Voice : Bulk::BulkType_Mixing;
+    const MemAPILock lock(*this);
+    return assistant() && assistant()->bulk().queueBulkType(type) ? S_OK : E_FAIL;
 }
 
 HRESULT ZentraIMemAPI::sendQueuedBulk() {
-    return E_FAIL;
+    return transferNextBulk(&CZentraBulkAssistant::sendNextBulk);
 }
 
 HRESULT ZentraIMemAPI::receiveQueuedBulk() {
-    return E_FAIL;
+    return transferNextBulk(&CZentraBulkAssistant::requestNextBulk);
+}
+
+// The reply to this step brings the next one.
+HRESULT ZentraIMemAPI::transferNextBulk(bool (CZentraBulkAssistant::*step)()) {
+    const MemAPILock lock(*this);
+    if (!assistant()) return E_FAIL;
+    auto& bulk = assistant()->bulk();
+    face()->emitBulkProgress(bulk.bulkProgress());
+    if (bulk.bulkProgress() < 100 && (bulk.*step)()) {
+        m_receive->setExpectedReplyNum(1);
+        face()->startBulkTimer();
+        return S_OK;
+    }
+    face()->stopBulkTimer();
+    if (bulk.bulkProgress() == 100)
+        face()->emitBulkProgress(100);
+    else
+        face()->emitBulkError(Bulk::Error::General);
+    return S_FALSE;
 }
 
 HRESULT ZentraIMemAPI::stopBulk() {
-    return E_FAIL;
+    const MemAPILock lock(*this);
+    if (!assistant()) return E_FAIL;
+    auto& bulk = assistant()->bulk();
+    m_receive->setExpectedReplyNum(-1);
+    if (!bulk.isBulkReceiving()) bulk.sendBulkEnd();
+    bulk.clearBulkQueue();
+    face()->forgetTransfer();
+    return S_OK;
 }

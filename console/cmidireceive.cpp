@@ -2,10 +2,13 @@
 
 #include "bulk-dump-assistant/bda/utilities.h"
 #include "console/cidentityrequest.h"
+#include "console/csyncmanager.h"
+#include "console/czentrabulkassistant.h"
 #include "console/parameternames.h"
 #include "console/zentraassistant.h"
 #include "console/zentraimemapi.h"
 #include "console/zentraqobject.h"
+#include "contsrv/work.h"
 
 #include <algorithm>
 #include <array>
@@ -19,7 +22,9 @@ namespace {
 constexpr std::uint8_t parts = 16;
 
 constexpr Address modeAddress{0x0A, 0x00, 0x01};
+constexpr Address compareState{0x0A, 0x00, 0x02};
 constexpr Address modeNotice{0x70, 0x06, 0x00};
+constexpr Address multiNumber{0x64, 0x04, 0x00}, multiStored{0x70, 0x00, 0x09};
 constexpr Address fileDumpEnd{0x11, 0x00, 0x00};
 
 enum Mode { VoiceMode = 0, MultiMode = 5 };
@@ -72,6 +77,12 @@ void CMidiReceive::post(Message message) {
     if (isForModels) m_thread.post(std::move(message));
 }
 
+void CMidiReceive::whenQuiet(QObject& receiver, std::function<void()> call) {
+    m_thread.whenQuiet([&receiver, call = std::move(call)] {
+        QMetaObject::invokeMethod(&receiver, call, Qt::QueuedConnection);
+    });
+}
+
 void CMidiReceive::stop() {
     m_thread.stop();
     m_preThread.stop();
@@ -103,8 +114,8 @@ void CMidiReceive::preReceive(const Message& message) {
     m_face.startHeartBeatTimer();
     if (isAlive(changedParameter(message)))
         receiveAlive();
-    else if (isReply(message) && countReply())
-        m_memAPI.receiveQueuedBulk();
+    else if (isReply(message))
+        countReply(true);
 }
 
 void CMidiReceive::receiveAlive() {
@@ -124,9 +135,16 @@ void CMidiReceive::receiveAlive() {
     identity->instrumentSeen();
 }
 
-bool CMidiReceive::countReply() {
+// Dumps bring the next request, acknowledgements the next dump. What answers an earlier transfer of the other
+// direction doesn't count.
+void CMidiReceive::countReply(bool isDump) {
     const MemAPILock lock(m_memAPI);
-    return ++m_receivedReplies == m_expectedReplies;
+    if (m_memAPI.assistant()->bulk().isBulkReceiving() != isDump || ++m_receivedReplies != m_expectedReplies)
+        return;
+    if (isDump)
+        m_memAPI.receiveQueuedBulk();
+    else
+        m_memAPI.sendQueuedBulk();
 }
 
 void CMidiReceive::handleMessage(const Message& message) {
@@ -153,14 +171,13 @@ void CMidiReceive::dispatch(const Message& message, Address address, Data data) 
         const MemAPILock lock(m_memAPI);
         if (std::ranges::count(m_swallowed, address) > 0) return;
     }
-    if (isBulkAcknowledge(message)) {
-        if (countReply()) m_memAPI.sendQueuedBulk();
-        return;
-    }
+    if (isBulkAcknowledge(message)) return countReply(false);
     if (const auto block = dumpedBlock(message); block.exists()) return receiveDump(message, block);
 
     const bool isTransferring = m_face.isBulkTransmitting();
     const bool isOnline = m_memAPI.get(kEditorState::kOnline) == Synchronised;
+    if (isTransferring && address == compareState && !data.empty() && data[0] == 1)
+        QMetaObject::invokeMethod(m_memAPI.autoSyncManager(), &CAutoSyncManager::instrumentCompares);
     if (address == modeAddress || address == modeNotice) {
         if (!data.empty()) receiveMode(data[0]);
     } else if (isTransferring && belongsToTransfer(address)) {
@@ -178,7 +195,7 @@ void CMidiReceive::dispatch(const Message& message, Address address, Data data) 
 
 void CMidiReceive::receiveOnline(const Message& message, Address address, Data data) {
     const bool isEcho = now() - m_synchronised < 3000;
-    if (address == Address{0x0A, 0x00, 0x02}) {
+    if (address == compareState) {
         if (!data.empty()) emit m_face.selfCompare(data[0] == 1);
     } else if (address.high == 0x71) {
         if (receiveByModels(message)) m_memAPI.set(kEditFlag::kAll, 1);
@@ -229,7 +246,13 @@ void CMidiReceive::receiveMode(int mode) {
 
 bool CMidiReceive::receiveByModels(const Message& message) {
     const MemAPILock lock(m_memAPI);
-    return m_memAPI.assistant()->receiveSysEx(message);
+    auto& assistant = *m_memAPI.assistant();
+    const bool isTaken = assistant.receiveSysEx(message);
+    // Whatever number the multi has at the instrument, its mixing voices are those of the first one here.
+    const auto address = changedParameter(message);
+    if (address == multiNumber || address == multiStored)
+        assistant.work()->setCurrentMultiNumber(ContSrv::ContType_Multi, 0);
+    return isTaken;
 }
 
 void CMidiReceive::receiveDump(const Message& message, Address block) {
@@ -240,8 +263,7 @@ void CMidiReceive::receiveDump(const Message& message, Address block) {
         if (!isSound) return;
         const Data names = Data(message).subspan(BDA::BulkDump_Data, message.size() - BDA::BulkDump_Frame);
         if (!receiveNames(block, names)) return m_face.emitBulkError(Bulk::Error::General);
-        if (countReply()) m_memAPI.receiveQueuedBulk();
-        return;
+        return countReply(true);
     }
 
     // An end that replaces all mixing voices would remove those that endFileDumps() has stored already.
@@ -251,10 +273,11 @@ void CMidiReceive::receiveDump(const Message& message, Address block) {
         const bool updates = m_memAPI.MAPI_isUpdatesEnabled();
         if (updates) m_memAPI.MAPI_setUpdatesEnabled(false);
         // Damaged blocks, too: their program isn't stored without them.
-        const bool taken = m_memAPI.assistant()->receiveBulk(
+        const bool taken = m_memAPI.assistant()->bulk().receiveBulk(
             replaces ? makeMessage(MessageKind::BulkDump, message[2], fileDumpEnd) : message);
         if (updates) m_memAPI.MAPI_setUpdatesEnabled(true);
         if (taken && block.high == 0x71) m_memAPI.set(kEditFlag::kAll, 1);
+        if (!taken && isSound && m_face.isBulkTransmitting()) m_face.emitBulkError(Bulk::Error::General);
     }
     if (list == Address{0x0F, 0x30, 0x00} && block.low < parts)
         m_memAPI.capturePartCompareBaseline(block.low);
@@ -288,7 +311,7 @@ void CMidiReceive::endFileDumps() {
     if (!m_hasFileDumps || !device) return;
     m_hasFileDumps = false;
     const MemAPILock lock(m_memAPI);
-    m_memAPI.assistant()->receiveBulk(makeMessage(MessageKind::BulkDump, *device, fileDumpEnd));
+    m_memAPI.assistant()->bulk().receiveBulk(makeMessage(MessageKind::BulkDump, *device, fileDumpEnd));
 }
 
 // Something was changed at the instrument.
@@ -304,7 +327,7 @@ void CMidiReceive::refresh() {
     int bulkType;
     {
         const MemAPILock lock(m_memAPI);
-        if (m_refreshing || m_pendingRefreshes.empty() || !m_memAPI.takeReadyFlag()) return;
+        if (m_refreshing || m_pendingRefreshes.empty() || !m_memAPI.beginTransfer(this)) return;
         bulkType = m_pendingRefreshes.extract(m_pendingRefreshes.begin()).value();
         m_refreshing = true;
         m_memAPI.MAPI_setUpdatesEnabled(false);
@@ -321,5 +344,5 @@ void CMidiReceive::endRefresh() {
         if (!std::exchange(m_refreshing, false)) return;
         m_memAPI.MAPI_setUpdatesEnabled(true);
     }
-    m_memAPI.setReadyFlag();
+    m_memAPI.endTransfer(this);
 }

@@ -26,8 +26,8 @@ public:
 
     // Takes a whole message, and never waits.
     void post(Message message);
-    // See CMidiReceiveThread.
-    void whenQuiet(std::function<void()> call) { m_thread.whenQuiet(std::move(call)); }
+    // See CMidiReceiveThread. The call is posted to the receiver, which lives as long as this object.
+    void whenQuiet(QObject& receiver, std::function<void()> call);
     void waitUntilQuiet() { m_thread.waitUntilQuiet(); }
     // Nothing is received afterwards. Don't hold the memory's lock.
     void stop();
@@ -52,7 +52,7 @@ private:
 
     void preReceive(const Message& message);
     void receiveAlive();
-    bool countReply();
+    void countReply(bool isDump);
 
     void handleMessage(const Message& message);
     void handleNote(const Message& message);

@@ -69,6 +69,7 @@ void ZentraIMemAPI::wakeStoreWaiter() {
 // Nothing waits for the instrument any longer.
 void ZentraIMemAPI::abandonReplies() {
     m_commands->store.abandon();
+    m_commands->voicesSent.abandon();
     for (auto& select : m_commands->voiceSelects) select.reply.abandon();
 }
 

@@ -21,6 +21,7 @@ struct InstrumentCommands {
 
     std::array<VoiceSelect, ZentraIMemAPI::partCount> voiceSelects;
     Reply store;
+    Reply voicesSent;
 
     int menuBarLocks = 0;
     std::atomic<bool> modal = false;

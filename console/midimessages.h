@@ -28,6 +28,9 @@ enum class MessageKind : std::uint8_t {
     ParameterChangeRequest = 0x40, // a command: the instrument reports what comes of it
 };
 
+// Of a synchronisation.
+enum class SyncDirection { Send, Receive }; // to the instrument, from it
+
 SONORAK_CONSOLE_EXPORT Message makeMessage(MessageKind kind, int device, Address address,
                                            std::span<const std::uint8_t> data = {});
 

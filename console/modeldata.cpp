@@ -1,5 +1,6 @@
 // The edited programs as images, the banks of voices, and what gives parameters their initial values.
 
+#include "console/csynchronousbulksender.h"
 #include "console/zentraassistant.h"
 #include "console/zentraimemapi.h"
 #include "console/zentraqobject.h"
@@ -218,7 +219,9 @@ HRESULT ZentraIMemAPI::getContentData(QByteArray& data, int bank, int program) {
 HRESULT ZentraIMemAPI::setContentData(const QString& name, const QByteArray& data, int bank, int program) {
     const MemAPILock lock(*this);
     if (name.isNull() || !isUserBank(bank) || !assistant()) return E_FAIL;
-    return resultOf(assistant()->writeContent(name, data, voiceNumber(bank, program)));
+    if (!assistant()->writeContent(name, data, voiceNumber(bank, program))) return E_FAIL;
+    if (isSynchronised()) m_bulkSender->enqueue(bank, program);
+    return S_OK;
 }
 
 HRESULT ZentraIMemAPI::resetParamToDefault(std::int16_t block, std::int16_t param, std::int16_t index) {

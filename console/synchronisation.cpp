@@ -1,28 +1,95 @@
 #include "console/cmidireceive.h"
+#include "console/csynchronousbulksender.h"
+#include "console/csyncmanager.h"
 #include "console/zentraimemapi.h"
+#include "console/zentraqobject.h"
+#include "host/memapi/iclientservices.h"
+#include "utilities/application.h"
+
+namespace {
+
+// The window in which the user synchronises editor and instrument. The add-on has the same id.
+constexpr QUuid syncFeature{0xE3D8C25A, 0xD22E, 0x4F31, 0xBC, 0x92, 0xEB, 0x36, 0x64, 0x5B, 0x1D, 0x80};
+constexpr int syncDialog = 6;
+
+} // namespace
+
+// The ready flag
 
 bool ZentraIMemAPI::takeReadyFlag() {
-    return m_ready.exchange(false);
+    return beginTransfer(this);
 }
 
 void ZentraIMemAPI::setReadyFlag() {
-    m_ready = true;
+    endTransfer(this);
+}
+
+bool ZentraIMemAPI::beginTransfer(const void* user) {
+    const void* nobody = nullptr;
+    return m_transferring.compare_exchange_strong(nobody, user);
+}
+
+void ZentraIMemAPI::endTransfer(const void* user) {
+    if (!m_transferring.compare_exchange_strong(user, nullptr)) return;
     // Posted: whoever gives the flag back may take it again at once.
-    QMetaObject::invokeMethod(m_receive.get(), &CMidiReceive::refresh, Qt::QueuedConnection);
+    QMetaObject::invokeMethod(
+        face(), [this] { serveWaitingTransfers(); }, Qt::QueuedConnection);
 }
 
-HRESULT ZentraIMemAPI::startOnlineSync(bool, bool) {
-    return E_FAIL;
+void ZentraIMemAPI::serveWaitingTransfers() {
+    m_bulkSender->proceed();
+    if (const auto on = std::exchange(m_deferredSync, std::nullopt)) startOnlineSync(*on, false);
+    m_receive->refresh();
 }
 
-void ZentraIMemAPI::setOnlineSyncSuppressed(bool) {}
+// The online synchronisation
+
+HRESULT ZentraIMemAPI::startOnlineSync(bool on, bool force) {
+    if (!NS_Utilities::mainThreadRunning()) {
+        QMetaObject::invokeMethod(
+            face(), [=, this] { startOnlineSync(on, force); }, Qt::QueuedConnection);
+        return S_OK;
+    }
+    IClientServices* const services = MAPI_cs();
+    IGenericEditorPluginInterface* addOn = nullptr;
+    const bool hasDialog = services && services->findAddOn(syncFeature, &addOn) == S_OK;
+    QWidget* dialog = nullptr;
+    if (hasDialog) services->findEditorWindow(syncFeature, syncDialog, &dialog);
+    if ((dialog && !isReady()) || (hasDialog && m_onlineSyncSuppressed)) return S_FALSE;
+    if (!isReady()) {
+        m_deferredSync = on;
+        return S_OK;
+    }
+    if (!preference(0)) return E_FAIL;
+    if (!hasDialog) {
+        if (!isSynchronised()) m_autoSyncManager->startAutomatically();
+        return S_OK;
+    }
+
+    const bool isEdited = !face()->isFreshDocument() || get(kEditFlag::kAll) != 0;
+    const bool starts = on && (force || (get(kEditorState::kOnline) != 0 && isEdited));
+    const bool choosesGroups = preference(538) != 0 || preference(512) != 0 || preference(514) != 0;
+    if (starts && !choosesGroups) {
+        m_autoSyncManager->startAutomatically();
+    } else if (starts && dialog) {
+        emit face()->syncDialogRestart();
+    } else if (services->createEditorWindow(syncFeature, syncDialog, &dialog, nullptr, true) == S_OK) {
+        if (starts) emit face()->syncDialogStart();
+        if (dialog) dialog->repaint();
+    }
+    return S_OK;
+}
+
+void ZentraIMemAPI::setOnlineSyncSuppressed(bool suppressed) {
+    m_onlineSyncSuppressed = suppressed;
+}
 
 CAutoSyncManager* ZentraIMemAPI::autoSyncManager() {
-    return nullptr;
+    return m_autoSyncManager.get();
 }
 
 CDataSyncManager* ZentraIMemAPI::dataSyncManager() {
-    return nullptr;
+    return m_dataSyncManager.get();
 }
 
 CIdentityRequest* ZentraIMemAPI::identityRequest() {

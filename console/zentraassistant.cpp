@@ -36,6 +36,10 @@ CMA::Assistant* ZentraAssistant::instrument() const {
     return &*m_backEnd->instrument;
 }
 
+CZentraBulkAssistant& ZentraAssistant::bulk() const {
+    return *m_backEnd->bulk;
+}
+
 ContSrv::Work* ZentraAssistant::work() const {
     return m_backEnd->instrument->getWork();
 }

@@ -12,6 +12,7 @@
 #include <span>
 #include <string>
 
+class CZentraBulkAssistant;
 class ZentraIMemAPI;
 struct ZentraBackEnd;
 
@@ -128,17 +129,7 @@ public:
     bool readImportEntries(int kind, const QByteArray& file, QMap<std::uint32_t, QString>& names);
     bool extractImportEntry(int kind, const QByteArray& file, std::uint32_t voice, QByteArray& data);
 
-    // Bulk dumps.
-    void setBulkDeviceNumber(int device);
-    bool queueBulkType(int type);
-    bool queueBulkBlock(int bank, int program);
-    bool sendNextBulk();
-    bool requestNextBulk();
-    int bulkProgress() const;
-    void clearBulkQueue();
-    bool sendBulkEnd();
-    bool isBulkReceiving() const;
-    bool receiveBulk(std::span<const std::uint8_t> message);
+    CZentraBulkAssistant& bulk() const;
 
 protected:
     std::string getParamNodeName(ModelSrv::ModelPart* node) override;

@@ -3,24 +3,12 @@
 #include "cma/assistant/sysexmessagebuffer.h"
 #include "cma/models/coremodel.h"
 #include "console/zentraimemapi.h"
-#include "console/zentraqobject.h"
 #include "contsrv/file.h"
 
-namespace {
-
-HRESULT write(ZentraIMemAPI& memAPI, std::span<const std::uint8_t> message) {
-    return memAPI.MAPI_writeMIDI(message.data(), static_cast<int>(message.size()));
-}
-
-} // namespace
-
 void CEditorSendMessage::sendMIDICommonMessage(EvtSrv::MemoryHolder& message, std::uint16_t) {
-    if (m_memAPI.isSynchronised() || !m_memAPI.isReady())
-        write(m_memAPI, CMA::SysExMessageBuffer::messageOf(message));
-}
-
-void CEditorSendBulk::send(std::span<const std::uint8_t> message, BDA::DevicePortNum) {
-    if (write(m_memAPI, message) < 0 && m_memAPI.face()) m_memAPI.face()->emitBulkError(Bulk::Error::General);
+    if (!m_memAPI.isSynchronised() && m_memAPI.isReady()) return;
+    const auto bytes = CMA::SysExMessageBuffer::messageOf(message);
+    m_memAPI.MAPI_writeMIDI(bytes.data(), static_cast<int>(bytes.size()));
 }
 
 ZentraBackEnd::ZentraBackEnd(ZentraIMemAPI& memAPI, const std::string& presetRoot,
@@ -34,14 +22,12 @@ ZentraBackEnd::ZentraBackEnd(ZentraIMemAPI& memAPI, const std::string& presetRoo
     instrument.emplace(&manager, CMA::instrumentModelSpec, &messageBridge, nullptr, nullptr, nullptr,
                        OwnsBridge);
     jobs.emplace(&manager, nullptr);
-    bulk.emplace(&manager, instrument->getBulkReceiver(), instrument->getJobTools(), instrument->getWork());
-    bulkBridge.emplace(*bulk, memAPI);
+    bulk.emplace(manager, *instrument, memAPI);
 }
 
 ZentraBackEnd::~ZentraBackEnd() {
     server->stop();
     const std::lock_guard lock(manager);
-    bulkBridge.reset();
     bulk.reset();
     jobs.reset();
     instrument.reset();

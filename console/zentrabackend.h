@@ -1,10 +1,10 @@
 #pragma once
 
 #include "appcs/stationserver.h"
-#include "bulk-dump-assistant/bda/bulkdumpassistant.h"
 #include "cma/assistant/assistant.h"
 #include "cma/assistant/sendmessagebridge.h"
 #include "cma/client/modelinterface.h"
+#include "console/czentrabulkassistant.h"
 #include "syssrv/evtsrv/eventportmanager.h"
 
 #include <QByteArray>
@@ -25,18 +25,6 @@ private:
     ZentraIMemAPI& m_memAPI;
 };
 
-// Sends bulk dumps. One that can't be sent ends the transfer.
-class CEditorSendBulk final : public BDA::BulkDumpBridge {
-public:
-    CEditorSendBulk(BDA::BulkDumpAssistant& assistant, ZentraIMemAPI& memAPI)
-        : BulkDumpBridge(&assistant), m_memAPI(memAPI) {}
-
-    void send(std::span<const std::uint8_t> message, BDA::DevicePortNum port) override;
-
-private:
-    ZentraIMemAPI& m_memAPI;
-};
-
 // The instrument's back end: models, contents, and those who work on them.
 struct ZentraBackEnd {
     ZentraBackEnd(ZentraIMemAPI& memAPI, const std::string& presetRoot, const std::string& userRoot);
@@ -48,8 +36,7 @@ struct ZentraBackEnd {
     std::optional<ContSrv::StationServer> server;
     std::optional<CMA::Assistant> instrument;
     std::optional<CMA::ModelInterface> jobs; // the client that asks for them
-    std::optional<BDA::BulkDumpAssistant> bulk;
-    std::optional<CEditorSendBulk> bulkBridge;
+    std::optional<CZentraBulkAssistant> bulk;
 };
 
 // A file of the content store; nothing when there is none.

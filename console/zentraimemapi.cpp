@@ -4,6 +4,8 @@
 #include "console/cmidiportnamemanager.h"
 #include "console/cmidireceive.h"
 #include "console/comparebuffers.h"
+#include "console/csynchronousbulksender.h"
+#include "console/csyncmanager.h"
 #include "console/instrumentcommands.h"
 #include "console/undohistory.h"
 #include "console/zentraassistant.h"
@@ -40,6 +42,9 @@ HRESULT ZentraIMemAPI::initialize() {
     m_qself = std::make_unique<ZentraQObject>(this);
     m_identityRequest = std::make_unique<CIdentityRequest>(*this);
     m_receive = std::make_unique<CMidiReceive>(*this, *face());
+    m_autoSyncManager = std::make_unique<CAutoSyncManager>(*this);
+    m_dataSyncManager = std::make_unique<CDataSyncManager>(*this);
+    m_bulkSender = std::make_unique<CSynchronousBulkSender>(*this, m_commands->voicesSent);
     if (NS_Utilities::mainThreadRunning())
         initializeOnGuiThread();
     else
@@ -71,6 +76,9 @@ void ZentraIMemAPI::close() {
     releasePortIdentities();
     m_translator.reset();
     MAPI_flushUndoBuffers();
+    m_autoSyncManager.reset();
+    m_dataSyncManager.reset();
+    m_bulkSender.reset();
     m_receive.reset();
     m_identityRequest.reset();
     m_qself.reset();

@@ -20,6 +20,8 @@ class CDataSyncManager;
 class CIdentityRequest;
 class CMidiPortNameManager;
 class CMidiReceive;
+class CSynchronousBulkSender;
+class CZentraBulkAssistant;
 class QTranslator;
 class ZentraAssistant;
 class ZentraQObject;
@@ -292,10 +294,15 @@ public:
                              std::initializer_list<std::uint8_t> data = {});
     bool isMidiOutputSuspended() const;
 
-    bool isReady() const { return m_ready; } // nobody transfers programs
+    bool isReady() const { return !m_transferring; } // nobody transfers programs
     ZentraQObject* face() const;
     CMidiReceive* midiReceive() const;
     const std::string& contentRoot() const { return m_contentRoot; }
+
+    // synchronisation.cpp: the ready flag for the console's own transfers. Only who has taken it can give it
+    // back.
+    bool beginTransfer(const void* user);
+    void endTransfer(const void* user);
 
     // compare.cpp
     bool switchEditorMode(int mode); // 0 edits one voice, 5 a multi
@@ -377,8 +384,16 @@ private:
     std::unique_ptr<CIdentityRequest> m_identityRequest;
     std::unique_ptr<CMidiReceive> m_receive;
 
-    // synchronisation.cpp
-    std::atomic<bool> m_ready = true;
+    // synchronisation.cpp, bulktransfer.cpp
+    void serveWaitingTransfers();
+    HRESULT transferNextBulk(bool (CZentraBulkAssistant::*step)());
+
+    std::atomic<const void*> m_transferring = nullptr; // who does
+    std::atomic<bool> m_onlineSyncSuppressed = true;
+    std::optional<bool> m_deferredSync; // waits for the ready flag; of the GUI thread
+    std::unique_ptr<CAutoSyncManager> m_autoSyncManager;
+    std::unique_ptr<CDataSyncManager> m_dataSyncManager;
+    std::unique_ptr<CSynchronousBulkSender> m_bulkSender;
 };
 
 // Keeps what its thread changes from being sent to the instrument.

@@ -2,29 +2,19 @@
 
 #include "console/zentraimemapi.h"
 #include "host/memapi/csimplenotifier.h"
-#include "utilities/application.h"
 
 #include <QApplication>
 #include <QTimer>
 
-namespace {
-
-template <typename Routine>
-void onGuiThread(QObject& target, Routine routine) {
-    if (NS_Utilities::mainThreadRunning())
-        routine();
-    else
-        QMetaObject::invokeMethod(&target, routine, Qt::QueuedConnection);
-}
-
-} // namespace
+#include <utility>
 
 ZentraQObject::ZentraQObject(ZentraIMemAPI* memAPI) : ModelServiceQObject(memAPI), m_memAPI(memAPI) {
     DSL_registerExtension(".K2E", "Sonorak Editor Files");
     DSL_registerExtension(".N6E", "Drayk Multi Part Editor Files");
     DSL_registerExtension(".K2A", "Sonorak All Files");
     connect(&m_heartBeat, &CTimerThread::timeOut, this, &ZentraQObject::heartBeatTimeOut);
-    connect(&m_bulkWatch, &CTimerThread::timeOut, this, &ZentraQObject::bulkTimeOut);
+    // On the timer's thread, which knows what transfer it watches.
+    connect(&m_bulkWatch, &CTimerThread::timeOut, this, &ZentraQObject::bulkTimeOut, Qt::DirectConnection);
 }
 
 ZentraQObject::~ZentraQObject() = default;
@@ -48,39 +38,36 @@ void ZentraQObject::emitNoteOff(int channel, int key, int velocity) {
     emit noteOff(channel, key, velocity);
 }
 
+void ZentraQObject::postNews(std::function<void()> news) {
+    const auto tell = [this, news = std::move(news), transfer = m_transfer.load()] {
+        if (transfer == m_transfer) news();
+    };
+    QMetaObject::invokeMethod(this, tell, Qt::QueuedConnection);
+}
+
+void ZentraQObject::forgetTransfer() {
+    stopBulkTimer();
+    ++m_transfer;
+}
+
 void ZentraQObject::emitBulkTypeChange(Bulk::BulkType type) {
-    onGuiThread(*this, [this, type] { emit bulkTypeChange(type); });
+    postNews([this, type] { emit bulkTypeChange(type); });
 }
 
 void ZentraQObject::emitBulkProgress(int percent) {
-    if (m_lastProgress.exchange(percent) == percent) return;
-    emit bulkProgress(percent);
-    if (percent >= 100) emitBulkEnd(true);
+    postNews([this, percent] {
+        if (std::exchange(m_lastProgress, percent) == percent) return;
+        emit bulkProgress(percent);
+        if (percent >= 100) emit bulkEnd(true);
+    });
 }
 
 void ZentraQObject::emitBulkError(Bulk::Error error) {
-    m_pendingError = error;
-    onGuiThread(*this, [this] {
-        const Bulk::Error pending = m_pendingError.exchange(Bulk::Error::None);
-        if (pending == Bulk::Error::None) return;
+    postNews([this, error] {
         m_memAPI->stopBulk();
-        emit bulkError(pending);
+        emit bulkError(error);
         emit bulkEnd(false);
     });
-}
-
-void ZentraQObject::emitBulkEnd(bool ok) {
-    onGuiThread(*this, [this, ok] {
-        const Bulk::Error pending = m_pendingError;
-        if (pending != Bulk::Error::None)
-            emitBulkError(pending);
-        else
-            emit bulkEnd(ok);
-    });
-}
-
-bool ZentraQObject::isBulkError() const {
-    return m_pendingError != Bulk::Error::None;
 }
 
 bool ZentraQObject::isBulkTransmitting() const {

@@ -7,6 +7,8 @@
 #include "console/midimessages.h"
 #include "modelservice/modelserviceqobject.h"
 
+#include <functional>
+
 class QTimer;
 class ZentraIMemAPI;
 
@@ -39,11 +41,11 @@ public:
     void emitNoteOn(int channel, int key, int velocity);
     void emitNoteOff(int channel, int key, int velocity);
 
+    // News of a transfer. They are posted, and dropped when the transfer is stopped before they arrive.
     void emitBulkTypeChange(Bulk::BulkType type);
     void emitBulkProgress(int percent);    // 100 also ends the transfer
     void emitBulkError(Bulk::Error error); // also ends the transfer
-    void emitBulkEnd(bool ok);
-    bool isBulkError() const;
+    void forgetTransfer();
     bool isBulkTransmitting() const; // somebody has taken the ready flag
 
     // The watch over a transfer, and over the instrument: each of its messages starts that one again.
@@ -104,9 +106,11 @@ public slots:
     void callOffPreventOpenSyncDialog();
 
 private:
+    void postNews(std::function<void()> news);
+
     ZentraIMemAPI* m_memAPI;
-    std::atomic<int> m_lastProgress = 0;
-    std::atomic<Bulk::Error> m_pendingError = Bulk::Error::None; // waits for the GUI thread
+    std::atomic<int> m_transfer = 0; // counts those that were stopped
+    int m_lastProgress = 0;
     bool m_freshDocument = true;
 
     CTimerThread m_heartBeat{3000};

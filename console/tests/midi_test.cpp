@@ -47,7 +47,7 @@ TEST(Midi, TheConsoleFindsItsInstrumentAndNoticesWhenTheCableIsOut) {
     Console console;
     const TestHost host(*console, *cable.driver());
     EXPECT_TRUE(console->portsConnected());
-    EXPECT_TRUE(QTest::qWaitFor([&] { return online(*console) == 1; }));
+    EXPECT_TRUE(QTest::qWaitFor([&] { return online(*console) != 0; }));
 
     QSignalSpy lost(console->face(), &ZentraQObject::selfJob);
     cable.setPlugged(false);
@@ -55,7 +55,7 @@ TEST(Midi, TheConsoleFindsItsInstrumentAndNoticesWhenTheCableIsOut) {
     EXPECT_EQ(lost.size(), 1);
     cable.setPlugged(true);
     console->MAPI_setPortsFromPreferences(); // the host tells that there are ports again
-    EXPECT_TRUE(QTest::qWaitFor([&] { return online(*console) == 1; }));
+    EXPECT_TRUE(QTest::qWaitFor([&] { return online(*console) != 0; }));
 }
 
 TEST(Midi, EachConsoleGetsAnInstrumentOfItsOwn) {
@@ -169,11 +169,11 @@ TEST_F(MidiTest, TheEditorFollowsTheStateOfTheInstrument) {
         ParameterAddress parameter;
         int value;
     } cases[] = {
+        {2, change({0x70, 0x02, 0x00}, {1}), kSelectQuickSetup, 2},
+        {1, change({0x70, 0x02, 0x00}, {2}), kSelectQuickSetup, 2},
         {2, change({0x0A, 0x00, 0x01}, {5}), kOnline, 1},
         {2, change({0x70, 0x06, 0x00}, {1}), kOnline, 1}, // a mode that the editor doesn't know
         {1, change({0x70, 0x06, 0x00}, {1}), kModeOnHardwareSide, 1},
-        {2, change({0x70, 0x02, 0x00}, {1}), kSelectQuickSetup, 2},
-        {1, change({0x70, 0x02, 0x00}, {2}), kSelectQuickSetup, 2},
         {1, change({0x70, 0x07, 0x00}, {1}), kTempoInternalExternal, 1},
         {1, change({0x70, 0x07, 0x00}, {0}, 4), kTempoInternalExternal, 1}, // for another editor
         {1, change({0x70, 0x07, 0x00}, {}), kTempoInternalExternal, 1},

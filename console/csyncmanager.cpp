@@ -1,0 +1,269 @@
+#include "console/csyncmanager.h"
+
+#include "console/cidentityrequest.h"
+#include "console/cmidireceive.h"
+#include "console/zentraimemapi.h"
+#include "console/zentraqobject.h"
+
+#include <algorithm>
+#include <numeric>
+
+using ZentraEditorMidi::Address;
+using ZentraEditorMidi::SyncDirection;
+
+namespace {
+
+struct Feature {
+    int weight;
+    int group; // -1: always from the instrument
+};
+
+constexpr Feature features[] = {
+    {1, -1}, // Mode
+    {1, -1}, // State
+    {2, -1}, // Names
+    {1, -1}, // QuickSetups
+    {3, CSyncManager::Global},
+    {3, CSyncManager::Global},
+    {5, CSyncManager::Current},
+    {1, CSyncManager::Current},
+    {50, CSyncManager::Voice},
+    {10, CSyncManager::UserBank1},
+    {10, CSyncManager::UserBank2},
+    {10, CSyncManager::UserBank3},
+    {10, CSyncManager::UserBank4},
+    {8, CSyncManager::UserDrum},
+    {10, CSyncManager::Favorites},
+};
+
+// What belongs to one mode only.
+enum Mode : std::uint8_t { Voice = 1, Multi = 2, Both = Voice | Multi };
+
+struct Parameters {
+    CSyncManager::SyncFeature feature;
+    Mode modes;
+    Address first;
+    std::uint8_t count = 1;
+};
+
+constexpr Parameters parameters[] = {
+    {CSyncManager::SyncFeature_Mode, Both, {0x0A, 0x00, 0x01}},
+    {CSyncManager::SyncFeature_State, Both, {0x70, 0x02, 0x00}},
+    {CSyncManager::SyncFeature_State, Both, {0x00, 0x00, 0x01}, 2},
+    {CSyncManager::SyncFeature_State, Both, {0x00, 0x00, 0x06}},
+    {CSyncManager::SyncFeature_State, Both, {0x00, 0x00, 0x09}, 3},
+    {CSyncManager::SyncFeature_State, Both, {0x00, 0x00, 0x14}, 2},
+    {CSyncManager::SyncFeature_State, Both, {0x00, 0x00, 0x1E}},
+    {CSyncManager::SyncFeature_State, Both, {0x00, 0x05, 0x0B}, 2},
+    {CSyncManager::SyncFeature_State, Multi, {0x64, 0x04, 0x00}},
+    {CSyncManager::SyncFeature_State, Both, {0x70, 0x07, 0x00}},
+    {CSyncManager::SyncFeature_GlobalParameters, Both, {0x00, 0x00, 0x00}},
+    {CSyncManager::SyncFeature_GlobalParameters, Both, {0x70, 0x05, 0x00}},
+    {CSyncManager::SyncFeature_GlobalParameters, Both, {0x70, 0x03, 0x00}},
+    {CSyncManager::SyncFeature_GlobalParameters, Voice, {0x00, 0x00, 0x28}, 11},
+    {CSyncManager::SyncFeature_GlobalParameters, Voice, {0x00, 0x00, 0x23}},
+    {CSyncManager::SyncFeature_GlobalParameters, Multi, {0x64, 0x00, 0x00}},
+    {CSyncManager::SyncFeature_GlobalParameters, Multi, {0x64, 0x01, 0x00}},
+    {CSyncManager::SyncFeature_GlobalParameters, Multi, {0x00, 0x00, 0x2A}, 9},
+    {CSyncManager::SyncFeature_CurrentVoice, Voice, {0x65, 0x00, 0x00}, 3},
+};
+
+struct BulkTypes {
+    CSyncManager::SyncFeature feature;
+    Mode modes;
+    std::initializer_list<int> types;
+};
+
+const BulkTypes bulkTypes[] = {
+    {CSyncManager::SyncFeature_Names, Both, {Bulk::BulkType_ArpeggioNames, Bulk::BulkType_MultiNames}},
+    {CSyncManager::SyncFeature_QuickSetups, Both, {Bulk::BulkType_QuickSetups}},
+    {CSyncManager::SyncFeature_GlobalData, Voice, {Bulk::BulkType_System}},
+    {CSyncManager::SyncFeature_GlobalData, Both, {Bulk::BulkType_MicroTunings}},
+    {CSyncManager::SyncFeature_CurrentData, Both, {Bulk::BulkType_Current}},
+    {CSyncManager::SyncFeature_AllVoices,
+     Both,
+     {Bulk::BulkType_UserBank1, Bulk::BulkType_UserBank2, Bulk::BulkType_UserBank3, Bulk::BulkType_UserBank4,
+      Bulk::BulkType_UserDrum, Bulk::BulkType_Favorites}},
+    {CSyncManager::SyncFeature_UserBank1, Both, {Bulk::BulkType_UserBank1}},
+    {CSyncManager::SyncFeature_UserBank2, Both, {Bulk::BulkType_UserBank2}},
+    {CSyncManager::SyncFeature_UserBank3, Both, {Bulk::BulkType_UserBank3}},
+    {CSyncManager::SyncFeature_UserBank4, Both, {Bulk::BulkType_UserBank4}},
+    {CSyncManager::SyncFeature_UserDrum, Both, {Bulk::BulkType_UserDrum}},
+    {CSyncManager::SyncFeature_Favorites, Both, {Bulk::BulkType_Favorites}},
+};
+
+} // namespace
+
+CSyncManager::CSyncManager(ZentraIMemAPI& memAPI) : m_memAPI(memAPI), m_parameters(memAPI) {
+    m_parameters.setParent(this);
+    moveToThread(memAPI.face()->thread());
+    connect(&m_parameters, &CSyncParamSender::progress, this, &CSyncManager::progressed);
+    connect(memAPI.face(), &ZentraQObject::bulkProgress, this, &CSyncManager::progressed);
+    connect(memAPI.face(), &ZentraQObject::bulkError, this, &CSyncManager::fail);
+}
+
+CSyncManager::~CSyncManager() = default;
+
+bool CSyncManager::begin() {
+    if (!m_memAPI.beginTransfer(this)) return false;
+    m_isRunning = true;
+    ++m_runs;
+    m_progress = 0;
+    if (!m_memAPI.portsConnected()) fail(Bulk::Error::NotConnected);
+    return m_isRunning;
+}
+
+void CSyncManager::run(std::deque<SyncFeature> queue) {
+    m_features = std::move(queue);
+    m_totalWeight = weightOfQueue();
+    if (groupEnabled[Current] && groupDirection[Current] == 0) holdBackVoiceSelection(true);
+    runWhenQuiet();
+}
+
+void CSyncManager::addGroup(std::deque<SyncFeature>& queue, Group group) const {
+    if (!groupEnabled[group]) return;
+    // The parameters of a group come before its data.
+    for (int feature = std::size(features); feature-- > 0;)
+        if (features[feature].group == group) queue.push_back(static_cast<SyncFeature>(feature));
+}
+
+int CSyncManager::weightOfQueue() const {
+    return std::accumulate(m_features.begin(), m_features.end(), 0,
+                           [](int sum, SyncFeature feature) { return sum + features[feature].weight; });
+}
+
+SyncDirection CSyncManager::directionOf(SyncFeature feature) const {
+    int group = features[feature].group;
+    if (feature == SyncFeature_Mode && groupEnabled[Current]) group = Current;
+    return group >= 0 && groupDirection[group] == 0 ? SyncDirection::Send : SyncDirection::Receive;
+}
+
+// The instrument reports its voice, and would replace the one that is on its way to it.
+void CSyncManager::holdBackVoiceSelection(bool holdBack) {
+    for (const std::uint8_t low : {0, 1, 2})
+        m_memAPI.midiReceive()->setSwallowed({0x65, 0x00, low}, holdBack);
+}
+
+void CSyncManager::runWhenQuiet() {
+    m_memAPI.midiReceive()->whenQuiet(*this, [this, run = m_runs] {
+        if (m_isRunning && run == m_runs) runNextFeature();
+    });
+}
+
+void CSyncManager::runNextFeature() {
+    if (m_features.empty()) return end(100);
+    m_feature = m_features.front();
+    m_features.pop_front();
+    const Mode mode = m_memAPI.get(kEditorState::kMode) == 0 ? Mode::Voice : Mode::Multi;
+
+    std::deque<Address> addresses;
+    for (const auto& [feature, modes, first, count] : parameters) {
+        if (feature != m_feature || !(modes & mode)) continue;
+        for (std::uint8_t i = 0; i < count; ++i)
+            addresses.push_back({first.high, first.mid, static_cast<std::uint8_t>(first.low + i)});
+    }
+    if (!addresses.empty()) return m_parameters.start(std::move(addresses), directionOf(m_feature));
+
+    bool isQueued = false;
+    for (const auto& [feature, modes, types] : bulkTypes) {
+        if (feature != m_feature || !(modes & mode)) continue;
+        for (const int type : types) m_memAPI.queueBulkType(type);
+        isQueued = true;
+    }
+    if (!isQueued) return progressed(100); // nothing to do in this mode
+    const auto direction = directionOf(m_feature);
+    emit syncNext(m_feature, direction);
+    if (direction == SyncDirection::Receive)
+        m_memAPI.receiveQueuedBulk();
+    else
+        m_memAPI.sendQueuedBulk();
+}
+
+void CSyncManager::progressed(int percent) {
+    if (!m_isRunning || m_totalWeight == 0) return;
+    const int begun = m_totalWeight - weightOfQueue();
+    int progress = (begun * 100 + features[m_feature].weight * (percent - 100)) / m_totalWeight;
+    const bool isLast = percent == 100 && m_features.empty();
+    progress = isLast ? 100 : std::min(progress, 99);
+    if (std::exchange(m_progress, progress) != progress) emit syncProgress(std::min(progress, 99));
+    if (percent == 100 && m_isRunning) runWhenQuiet();
+}
+
+// A success is only what runs to its end.
+void CSyncManager::finish(bool ok) {
+    if (!ok) fail(Bulk::Error::None);
+}
+
+void CSyncManager::fail(Bulk::Error error) {
+    end(std::min(m_progress, 99), error);
+}
+
+void CSyncManager::end(int percent, Bulk::Error error) {
+    if (!std::exchange(m_isRunning, false)) return;
+    m_features.clear();
+    m_totalWeight = 0;
+    m_parameters.stop();
+    holdBackVoiceSelection(false);
+    syncFinished(percent);
+    m_memAPI.stopBulk();
+    m_memAPI.endTransfer(this);
+    if (error != Bulk::Error::None) emit syncError(error);
+    emit syncAbort(percent);
+}
+
+CAutoSyncManager::CAutoSyncManager(ZentraIMemAPI& memAPI) : CSyncManager(memAPI) {
+    const auto* identity = memAPI.identityRequest();
+    const auto failHere = [this](Bulk::Error error) {
+        if (m_awaitsIdentity) fail(error);
+    };
+    connect(identity, &CIdentityRequest::emitMachineVersion, this, &CAutoSyncManager::recieveMachineVer);
+    connect(identity, &CIdentityRequest::emitTimeOutErr, this, failHere);
+    connect(identity, &CIdentityRequest::emitIncorrectHardware, this,
+            [failHere] { failHere(Bulk::Error::IncorrectHardware); });
+}
+
+bool CAutoSyncManager::start() {
+    if (!begin()) return false;
+    m_awaitsIdentity = true;
+    m_memAPI.identityRequest()->start();
+    return true;
+}
+
+bool CAutoSyncManager::startAutomatically() {
+    constexpr int directions[] = {539, 513, 515}; // preferences
+    for (int group = 0; group < 3; ++group)
+        groupDirection[group] = m_memAPI.preference(directions[group]).value_or(1) != 0;
+    groupEnabled.fill(false);
+    return start();
+}
+
+void CAutoSyncManager::recieveMachineVer(int version) {
+    if (!m_awaitsIdentity) return;
+    if (version != 0) return fail(Bulk::Error::FirmwareVersion);
+    m_awaitsIdentity = false;
+    m_memAPI.MAPI_flushUndoBuffers();
+    m_memAPI.requestCompareStateFromInstrument();
+    std::deque queue{SyncFeature_Mode, SyncFeature_State, SyncFeature_QuickSetups, SyncFeature_Names};
+    for (const Group group : {Global, Current, Voice}) addGroup(queue, group);
+    run(std::move(queue));
+}
+
+void CAutoSyncManager::instrumentCompares() {
+    if (!m_awaitsIdentity) fail(Bulk::Error::General);
+}
+
+void CAutoSyncManager::syncFinished(int percent) {
+    m_awaitsIdentity = false;
+    if (percent < 100) return;
+    m_memAPI.set(kEditorState::kOnline, 2);
+    m_memAPI.requestCompareStateFromInstrument();
+}
+
+bool CDataSyncManager::start() {
+    std::deque<SyncFeature> queue;
+    for (int group = 0; group < groupSum; ++group)
+        if (group != Voice) addGroup(queue, static_cast<Group>(group));
+    if (queue.empty() || !begin()) return false;
+    run(std::move(queue));
+    return true;
+}

@@ -1,0 +1,85 @@
+#include "console/csyncparamsender.h"
+
+#include "console/cmidireceive.h"
+#include "console/zentraassistant.h"
+#include "console/zentraimemapi.h"
+#include "console/zentraqobject.h"
+
+using ZentraEditorMidi::Address;
+using ZentraEditorMidi::MessageKind;
+using ZentraEditorMidi::SyncDirection;
+
+namespace {
+
+constexpr Address mode{0x0A, 0x00, 0x01}, modeNotice{0x70, 0x06, 0x00};
+constexpr Address voiceProgram{0x65, 0x00, 0x02}; // the instrument loads the voice then, and says so
+
+constexpr int VoiceMode = 0, MultiMode = 5;
+
+} // namespace
+
+CSyncParamSender::CSyncParamSender(ZentraIMemAPI& memAPI) : m_memAPI(memAPI) {
+    connect(memAPI.midiReceive(), &CMidiReceive::parameterChangeReceive, this,
+            &CSyncParamSender::parameterChangeReceived);
+}
+
+void CSyncParamSender::start(std::deque<Address> parameters, SyncDirection direction) {
+    m_waiting = std::move(parameters);
+    m_total = m_waiting.size();
+    m_direction = direction;
+    m_foreignModes = 0;
+    m_isRunning = true;
+    sendNext();
+}
+
+void CSyncParamSender::sendNext() {
+    if (!m_isRunning || m_waiting.empty()) return;
+    m_current = m_waiting.front();
+    m_waiting.pop_front();
+    if (!transfer(m_current)) m_memAPI.face()->emitBulkError(Bulk::Error::General);
+}
+
+bool CSyncParamSender::transfer(Address address) {
+    if (m_direction == SyncDirection::Receive) {
+        m_memAPI.face()->startBulkTimer();
+        return m_memAPI.sendToInstrument(MessageKind::ParameterRequest, address) >= 0;
+    }
+    if (address == mode) return sendValue(address, m_memAPI.get(kEditorState::kMode));
+    if (address == voiceProgram) return sendValue(address, m_memAPI.get(kMultiPartVoice::kProgramNumber));
+    // The models answer as if the instrument had asked.
+    const auto device = m_memAPI.preference(0);
+    if (!device) return false;
+    const auto request = ZentraEditorMidi::makeMessage(MessageKind::ParameterRequest, *device, address);
+    {
+        const MemAPILock lock(m_memAPI);
+        if (!m_memAPI.assistant()->receiveSysEx(request)) return false;
+    }
+    finishOne();
+    return true;
+}
+
+bool CSyncParamSender::sendValue(Address address, int value) {
+    m_memAPI.face()->startBulkTimer();
+    return m_memAPI.sendToInstrument(MessageKind::ParameterChange, address,
+                                     {static_cast<std::uint8_t>(value)}) >= 0;
+}
+
+void CSyncParamSender::parameterChangeReceived(Address address, int value) {
+    constexpr int mostCorrections = 3;
+    const bool isMode = m_current == mode && (address == mode || address == modeNotice);
+    if (!m_isRunning || (address != m_current && !isMode)) return;
+    m_memAPI.face()->stopBulkTimer();
+    if (!isMode || value == VoiceMode || value == MultiMode) return finishOne();
+    if (++m_foreignModes > mostCorrections || !sendValue(mode, m_memAPI.get(kEditorState::kMode)))
+        m_memAPI.face()->emitBulkError(Bulk::Error::General);
+}
+
+void CSyncParamSender::finishOne() {
+    m_current = {};
+    if (m_waiting.empty()) {
+        m_isRunning = false;
+        m_memAPI.midiReceive()->parametersSynchronised();
+    }
+    emit progress(static_cast<int>((m_total - m_waiting.size()) * 100 / m_total));
+    sendNext();
+}

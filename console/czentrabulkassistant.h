@@ -1,0 +1,78 @@
+#pragma once
+
+#include "bulk-dump-assistant/bda/bulkdumpassistant.h"
+#include "console/bulktypes.h"
+#include "console/midimessages.h"
+
+#include <deque>
+#include <utility>
+
+class ZentraIMemAPI;
+
+namespace CMA {
+class Assistant;
+}
+
+// Sends bulk dumps.
+class CEditorSendBulk final : public BDA::BulkDumpBridge {
+public:
+    CEditorSendBulk(BDA::BulkDumpAssistant& assistant, ZentraIMemAPI& memAPI)
+        : BulkDumpBridge(&assistant), m_memAPI(memAPI) {}
+
+    void send(std::span<const std::uint8_t> message, BDA::DevicePortNum port) override;
+
+    // False when something couldn't be sent since the last call.
+    bool takeSuccess() { return std::exchange(m_isSent, true); }
+
+private:
+    ZentraIMemAPI& m_memAPI;
+    bool m_isSent = true;
+};
+
+// Transfers whole programs and settings, one block a step. The blocks wait in a queue, which is sent to the
+// instrument or asked for there.
+//
+// Callers hold the memory's lock.
+class CZentraBulkAssistant {
+public:
+    CZentraBulkAssistant(EvtSrv::EventPortManager& manager, CMA::Assistant& instrument,
+                         ZentraIMemAPI& memAPI);
+
+    bool queueBulkType(int type);
+    bool queueBulkBlock(int bank, int program); // a stored voice
+
+    // The next block. False when nothing is left, or when it can't be transferred.
+    bool sendNextBulk();
+    bool requestNextBulk();
+
+    bool isBulkReceiving() const { return m_receiving; }
+    int bulkProgress() const; // in percent: 100 once the queue is empty
+    void clearBulkQueue();
+    // Without it, the instrument waits for more.
+    bool sendBulkEnd();
+
+    // Takes a dump from the instrument.
+    bool receiveBulk(std::span<const std::uint8_t> message);
+
+private:
+    using Address = ZentraEditorMidi::Address;
+    struct Entry {
+        Address address;
+        int type = Bulk::BulkType_None;
+    };
+
+    static int weight(const Entry& entry);
+    int weightOfQueue() const;
+    Entry takeNext();
+    bool send(ZentraEditorMidi::MessageKind kind, Address address);
+
+    ZentraIMemAPI& m_memAPI;
+    CMA::Assistant& m_instrument;
+    BDA::BulkDumpAssistant m_dumps;
+    CEditorSendBulk m_bridge;
+
+    std::deque<Entry> m_queue;
+    int m_totalWeight = 0;
+    int m_type = Bulk::BulkType_None; // of the block that was transferred last
+    bool m_receiving = true;
+};
