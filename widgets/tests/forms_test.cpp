@@ -64,12 +64,12 @@ protected:
         names << addresses;
         for (const QString& name : names) memory.add(name, 1, param++, {0, 1, 0, {}});
     }
-    // How many of its proxies have a parameter.
-    int bound() const {
+    // Those of its proxies that name a parameter but have none.
+    int withoutParameter() const {
         int count = 0;
         for (QObject* object : window.findChildren<QObject*>()) {
             const auto* proxy = dynamic_cast<TMemProxy*>(object);
-            count += proxy && proxy->isBound();
+            count += proxy && !proxy->namedAddress().isEmpty() && !proxy->isBound();
         }
         return count;
     }
@@ -94,9 +94,8 @@ constexpr Kind otherKinds[] = {Kind::onOff,    Kind::radio,    Kind::buttonRow,
 TEST_P(EveryKind, KeepsItsParametersWhenItIsTranslatedAgain) {
     translateControl(form, row, *control.object);
     memory.MAPI_assignServer(&window, 0);
-    const int before = bound();
     translateControl(form, row, *control.object);
-    EXPECT_EQ(bound(), before);
+    EXPECT_EQ(withoutParameter(), 0);
 }
 
 // The others have it from their forms.
