@@ -15,6 +15,8 @@ CNameEditor::CNameEditor(QWidget* parent, const char* name) : CCustomLineEdit(pa
 void CNameEditor::setColor(QPalette::ColorRole role, const QColor& color) {
     QPalette colors = palette();
     colors.setColor(role, color);
+    const int grey = qGray(color.rgb()) / 2;
+    if (role == QPalette::Text) colors.setColor(QPalette::Disabled, role, {grey, grey, grey});
     setPalette(colors);
 }
 

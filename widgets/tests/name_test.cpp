@@ -95,4 +95,21 @@ TEST_F(NameTest, CopiesTheNameAsItIsStored) {
     EXPECT_EQ(TParamInfoReader(in).info.variant.toString(), " Bass ");
 }
 
+TEST_F(NameTest, IsGreyWhenItIsDisabled) {
+    editor.resize(100, 20);
+    editor.setFrame(false);
+    editor.setBaseColor(Qt::black);
+    editor.setTextColor({255, 153, 0});
+    const auto hasColor = [&] {
+        const QImage face = editor.grab().toImage();
+        for (int y = 0; y < face.height(); ++y)
+            for (int x = 0; x < face.width(); ++x)
+                if (face.pixelColor(x, y).saturation()) return true;
+        return false;
+    };
+    EXPECT_TRUE(hasColor());
+    editor.setEnabled(false);
+    EXPECT_FALSE(hasColor());
+}
+
 } // namespace
