@@ -36,6 +36,7 @@ public:
     int getCurrentBand() const { return m_current; }
     // The band of the control that the user works with elsewhere, -1 for none.
     void setSpotlight(int band);
+    QColor bandColor(int band) const { return colorOf(band).dragged; }
 
     // Those of the current band.
     QList<IMemAPI::TSingleBaseAddress> getAddressList() override;
