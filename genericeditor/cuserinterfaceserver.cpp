@@ -18,8 +18,6 @@
 
 namespace {
 
-constexpr int handleQuota = 5000, handleReserve = 1000;
-
 QString keyOf(const QUuid& feature, int instance) {
     return QStringLiteral("%1;%2").arg(instance).arg(feature.toString());
 }
@@ -226,11 +224,7 @@ void CUserInterfaceServer::openFeature(const LoadedAddOn& addOn, int index, cons
 }
 
 bool CUserInterfaceServer::enoughHandles(const EditorFeatureDescriptor& feature) {
-    const auto& use = NS_Utilities::desktopUse();
-    const auto fits = [](const std::function<int()>& count, int needed) {
-        return (count ? count() : 0) + needed + handleReserve < handleQuota;
-    };
-    if (fits(use.gdiHandles, feature.gdiHandles) && fits(use.userHandles, feature.userHandles)) return true;
+    if (NS_Utilities::hasHandlesFor(feature.gdiHandles, feature.userHandles)) return true;
     destroyHiddenWindows();
     if (feature.warnsWhenShort)
         NS_Utilities::showMessage(m_workspace, QMessageBox::Warning,

@@ -54,6 +54,14 @@ DesktopUse& desktopUse() {
     return use;
 }
 
+bool hasHandlesFor(int gdi, int user) {
+    constexpr int quota = 5000, reserve = 1000;
+    const auto fits = [](const std::function<int()>& count, int needed) {
+        return (count ? count() : 0) + needed + reserve < quota;
+    };
+    return fits(desktopUse().gdiHandles, gdi) && fits(desktopUse().userHandles, user);
+}
+
 QWidget* checkForSystemLimit(QWidget* widget, const char* title, bool silent) {
     if (!mainThreadRunning() || desktopUse().windows() <= mostWindows) return widget;
     delete widget;

@@ -36,6 +36,9 @@ struct DesktopUse {
 };
 SONORAK_UTILITIES_EXPORT DesktopUse& desktopUse();
 
+// Whether the desktop has handles left for a window that needs so many, with some to spare.
+SONORAK_UTILITIES_EXPORT bool hasHandlesFor(int gdi = 0, int user = 0);
+
 // Answers a new window as it is, or deletes it and answers none when the desktop holds too many windows;
 // says so in a warning, unless silent.
 SONORAK_UTILITIES_EXPORT QWidget* checkForSystemLimit(QWidget* widget, const char* title, bool silent);

@@ -192,12 +192,7 @@ bool MainEditorIEditorExtensions::isOnline() const {
 }
 
 bool MainEditorIEditorExtensions::hasEnoughGuiHandles() {
-    constexpr int quota = 5000, reserve = 1000;
-    const auto& use = NS_Utilities::desktopUse();
-    const auto fits = [](const std::function<int()>& count) {
-        return (count ? count() : 0) + reserve < quota;
-    };
-    if (fits(use.gdiHandles) && fits(use.userHandles)) return true;
+    if (NS_Utilities::hasHandlesFor()) return true;
     NS_Utilities::showMessage(
         window(), QMessageBox::Warning, window()->windowTitle(),
         QCoreApplication::translate("mainEditorAddOn", "No more editor windows can be opened at this time.\n"

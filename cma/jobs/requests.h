@@ -173,15 +173,15 @@ struct StoreMix {
     static constexpr auto event = EvtTyp_StoreOfMix;
     static constexpr std::uint8_t TellInstrument = 2;
     std::uint8_t number;
-    bool copyMixingVoices, isSelected;
-    std::uint8_t notice;
+    bool copyMixingVoices = false, isSelected = false;
+    std::uint8_t notice = 0;
 };
 // With `all` and `gm`, the multi loses its mixing voices.
 struct InitMix {
     static constexpr auto event = EvtTyp_JobMixInit;
-    bool all, gm, common;
-    std::uint16_t parts; // a bit for each
-    std::uint8_t audioInputParts;
+    bool all, gm, common = false;
+    std::uint16_t parts = 0; // a bit for each
+    std::uint8_t audioInputParts = 0;
 };
 struct Effects {
     bool chorus, reverb, masterEffect, masterEq;
@@ -243,7 +243,7 @@ struct InitPerf {
 struct CopyPerfPart {
     static constexpr auto event = EvtTyp_JobPerfCopy_Part;
     bool fromEdited;
-    std::uint8_t msb, lsb, number, source, target;
+    std::uint8_t msb = 0, lsb = 0, number = 0, source, target;
 };
 struct CopyPerfVoice {
     static constexpr auto event = EvtTyp_JobPerfCopy_Voice;
@@ -303,7 +303,7 @@ struct InitMaster {
     static constexpr auto event = EvtTyp_JobMasterInit;
     bool all, common;
     bool zones; // laid out, unless `all` is set
-    std::uint8_t layout, channelA, channelB, splitPoint;
+    std::uint8_t layout = 0, channelA = 0, channelB = 0, splitPoint = 0;
 };
 // While locked, the master keeps its values whatever is written.
 struct LockMaster {
@@ -317,7 +317,7 @@ struct ReflectRemote {
 struct StoreRemote {
     static constexpr auto event = EvtTyp_StoreOfRemote;
     std::uint8_t number;
-    bool isCurrent; // it becomes the instrument's
+    bool isCurrent = false; // it becomes the instrument's
 };
 
 template <typename Request>

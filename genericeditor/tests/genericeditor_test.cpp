@@ -1,72 +1,11 @@
 #include "console/parameternames.h"
-#include "console/zentraimemapi.h"
-#include "genericeditor/compimpinitialise.h"
-#include "genericeditor/comserver.h"
-#include "genericeditor/cuserinterfaceserver.h"
-#include "genericeditor/tinputoutput.h"
-#include "host/transport/midihost.h"
-#include "instrument/instrumentcable.h"
-#include "platform/classobject.h"
+#include "genericeditor/tests/pluginhost.h"
 #include "utilities/application.h"
 #include "utilities/dialogs.h"
 
-#include <QApplication>
 #include <QMenuBar>
-#include <QTest>
-
-#include <gtest/gtest.h>
-
-#include <atomic>
 
 namespace {
-
-const QUuid mainEditor("{95304B36-33F5-4803-B8D7-8DFFC9E2C22B}");
-
-// A host with ports and a window, and the editor in it.
-class PluginHost : public testing::Test {
-protected:
-    void SetUp() override {
-        DllRegisterServer();
-        createInstance(CLSID_SonorakEditor, IID_IMPInitialise, plugin.out());
-        createInstance(CLSID_SonorakEditorPage, IID_IPropertyPage, page.out());
-        std::uint32_t flags = ~0u;
-        ASSERT_EQ(plugin->initialise(static_cast<IMPPortList*>(midi.get()), midi.get(), &flags), S_OK);
-        EXPECT_EQ(flags, IMPInitialise::knownFlags);
-        object = static_cast<CompIMPInitialise*>(plugin.get());
-        console = dynamic_cast<ZentraIMemAPI*>(object->memAPI());
-        frame.resize(1014, 679);
-        frame.show();
-        openPage();
-    }
-    void TearDown() override {
-        page->Deactivate();
-        page.reset();
-        plugin->uninitialise();
-        plugin.reset();
-        EXPECT_TRUE(QTest::qWaitFor([] { return DllCanUnloadNow() == S_OK; }));
-    }
-
-    void openPage() {
-        IUnknown* const objects[] = {plugin.get()};
-        page->SetObjects(objects);
-        EXPECT_EQ(page->Activate(frame.winId(), {0, 0, 1014, 679}), S_OK);
-        EXPECT_EQ(page->Show(true), S_OK);
-        EXPECT_TRUE(QTest::qWaitFor([this] { return window() != nullptr && !window()->isHidden(); }));
-    }
-    QWidget* window() {
-        QWidget* found = nullptr;
-        object->userInterface().findEditorWindow(mainEditor, 1, &found);
-        return found;
-    }
-
-    InstrumentCable cable;
-    const ComPtr<MidiHost> midi = MidiHost::create(cable.driver());
-    QWidget frame;
-    ComPtr<IMPInitialise> plugin;
-    ComPtr<IPropertyPage> page;
-    CompIMPInitialise* object = nullptr;
-    ZentraIMemAPI* console = nullptr;
-};
 
 TEST_F(PluginHost, ShowsTheMainWindowAgainWithAPageThatWasRemoved) {
     console->set(kPartSoloParam8::kCurrentSelectPart, 4);

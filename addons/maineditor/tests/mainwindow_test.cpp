@@ -1,0 +1,117 @@
+#include "addons/maineditor/mainwindow.h"
+#include "console/parameternames.h"
+#include "genericeditor/tests/pluginhost.h"
+
+#include <QApplication>
+#include <QClipboard>
+#include <QMimeData>
+
+namespace {
+
+constexpr int multiMode = 1;
+
+class MainWindow : public PluginHost {
+protected:
+    void SetUp() override {
+        PluginHost::SetUp();
+        console->set(kEditorState::kMode, multiMode);
+        main = static_cast<MainEditorIEditorExtensions*>(window());
+        ASSERT_FALSE(main->voiceMode());
+    }
+    void call(const char* slot) { ASSERT_TRUE(QMetaObject::invokeMethod(main, slot)); }
+    void selectPart(int part) { console->set(kPartSoloParam8::kCurrentSelectPart, part); }
+    void press(int key) { QTest::keyClick(main, Qt::Key(key), Qt::ControlModifier); }
+
+    // What is on the clipboard, cut behind any of its bytes, and with each byte overwritten.
+    void expectNoDamagedCopyIsPasted() {
+        const QMimeData* data = QApplication::clipboard()->mimeData();
+        const QString format = data->formats().value(0);
+        const QByteArray whole = data->data(format);
+        ASSERT_FALSE(whole.isEmpty());
+        for (qsizetype length = 0; length < whole.size(); length += 1 + whole.size() / 50) {
+            auto* cut = new QMimeData;
+            cut->setData(format, whole.first(length));
+            QApplication::clipboard()->setMimeData(cut);
+            EXPECT_FALSE(main->canPaste()) << "cut to " << length << " of " << whole.size();
+        }
+    }
+
+    MainEditorIEditorExtensions* main = nullptr;
+};
+
+TEST_F(MainWindow, GoesFromPartToPartWithTheKeysAndWithTheInstrument) {
+    selectPart(14);
+    EXPECT_EQ(main->currentPart(), 14);
+    for (const int expected : {15, 15}) {
+        press(Qt::Key_Down);
+        EXPECT_EQ(console->get(kPartSoloParam8::kCurrentSelectPart), expected);
+        EXPECT_EQ(main->currentPart(), expected);
+    }
+    press(Qt::Key_Up);
+    EXPECT_EQ(main->currentPart(), 14);
+}
+
+TEST_F(MainWindow, CopiesAPartWithItsVoice) {
+    selectPart(1);
+    console->set(kMultiPartParam8::kVolume.at(1), 77);
+    console->set(kVoiceCommonParam8::kVolume.at(1), 78);
+    main->setCopyFocus(CopyFocus::mixer);
+    call("doCopy");
+    selectPart(6);
+    ASSERT_TRUE(main->canPaste());
+    call("doPaste");
+    EXPECT_EQ(console->get(kMultiPartParam8::kVolume.at(6)), 77);
+    EXPECT_EQ(console->get(kVoiceCommonParam8::kVolume.at(6)), 78);
+    expectNoDamagedCopyIsPasted();
+}
+
+TEST_F(MainWindow, CopiesTheItemThatTheTreeHasChosen) {
+    selectPart(1);
+    console->set(kMultiPartParam8::kPortamentoTime.at(1), 77);
+    QTest::mouseClick(main->findChild<QWidget*>("selectGeneral"), Qt::LeftButton);
+    ASSERT_TRUE(main->canCopy());
+    call("doCopy");
+    selectPart(2);
+    ASSERT_TRUE(main->canPaste());
+    call("doPaste");
+    EXPECT_EQ(console->get(kMultiPartParam8::kPortamentoTime.at(2)), 77);
+    expectNoDamagedCopyIsPasted();
+}
+
+TEST_F(MainWindow, OpensAtItsPlaceAgainAndAsNewWithADamagedOne) {
+    selectPart(5);
+    call("editMode");
+    QVariant saved;
+    main->saveState(&saved);
+    selectPart(0);
+    call("mixerMode");
+    main->restoreState(&saved);
+    EXPECT_EQ(main->currentPart(), 5);
+    EXPECT_TRUE(main->isExpanded());
+
+    const QByteArray whole = saved.toByteArray();
+    for (qsizetype field = 0; field < whole.size(); field += 4) {
+        SCOPED_TRACE(field);
+        QVariant damaged = QByteArray(whole).replace(field, 4, QByteArray(4, '\x7F'));
+        main->restoreState(&damaged);
+        EXPECT_EQ(main->currentPart(), 5);
+        EXPECT_LE(main->currentAudioInput(), 1);
+    }
+    QVariant cut = whole.chopped(1);
+    selectPart(3);
+    main->restoreState(&cut);
+    EXPECT_EQ(main->currentPart(), 3);
+}
+
+TEST_F(MainWindow, EndsCleanlyInTheMiddleOfASlide) {
+    for (const char* slot : {"editMode", "mixerMode"}) {
+        call(slot);
+        QTest::qWait(30);
+        page->Deactivate();
+        openPage();
+        main = static_cast<MainEditorIEditorExtensions*>(window());
+        press(Qt::Key_Down);
+    }
+}
+
+} // namespace

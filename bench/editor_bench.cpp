@@ -1,0 +1,133 @@
+// The editor as its user meets it: from the start of the program until the main window is painted, and from
+// Ctrl+Down until the window shows the next part. An empty program is the yardstick of the first; for the
+// second it is bindAndRepaintScreen of widgets_bench.
+//
+// Each round is a process of its own: this program once more, with the name of what it does.
+
+#include "console/parameternames.h"
+#include "host/app/editorhost.h"
+#include "host/app/editorprogram.h"
+#include "host/memapi/imemapi.h"
+#include "instrument/instrumentcable.h"
+
+#include <QElapsedTimer>
+#include <QTemporaryDir>
+#include <QTest>
+#include <QTimer>
+
+#include <benchmark/benchmark.h>
+
+#include <cstdio>
+#include <functional>
+#include <string_view>
+
+#include <sys/resource.h>
+
+namespace {
+
+// Calls back when a widget of this class has been painted for the first time.
+class FirstPaint : public QObject {
+public:
+    FirstPaint(const char* className, std::function<void()> then)
+        : m_class(className), m_then(std::move(then)) {
+        qApp->installEventFilter(this);
+    }
+
+protected:
+    bool eventFilter(QObject* watched, QEvent* event) override {
+        if (event->type() == QEvent::Paint && watched->inherits(m_class)) {
+            qApp->removeEventFilter(this);
+            QTimer::singleShot(0, this, m_then);
+        }
+        return false;
+    }
+
+private:
+    const char* const m_class;
+    const std::function<void()> m_then;
+};
+
+// The answer of a process to the one that measures: a number.
+[[noreturn]] void answer(double number) {
+    std::printf("%f\n", number);
+    std::fflush(stdout);
+    std::_Exit(0);
+}
+
+double megabytes() {
+    rusage usage{};
+    getrusage(RUSAGE_SELF, &usage);
+    return static_cast<double>(usage.ru_maxrss) / 1024;
+}
+
+double millisecondsForEachPart(EditorHost& host) {
+    host.memAPI()->MAPI_setIndParam(kEditorState::kMode.block, kEditorState::kMode.param, 0, 1);
+    QWidget* window = nullptr;
+    for (QWidget* widget : QApplication::allWidgets())
+        if (widget->inherits("MainEditorIEditorExtensions")) window = widget;
+    QTest::qWait(1000);
+    constexpr int rounds = 10, parts = 15;
+    double longest = 0;
+    QElapsedTimer time;
+    for (int round = 0; round < rounds; ++round)
+        for (const Qt::Key key : {Qt::Key_Down, Qt::Key_Up})
+            for (int part = 0; part < parts; ++part) {
+                time.start();
+                QTest::keyClick(window, key, Qt::ControlModifier);
+                QCoreApplication::processEvents();
+                // What is shown for the first time is drawn for the first time.
+                if (round > 0) longest = std::max(longest, static_cast<double>(time.nsecsElapsed()) / 1e6);
+            }
+    return longest;
+}
+
+int runAs(std::string_view role, int argc, char** argv) {
+    const QTemporaryDir settings;
+    qputenv("XDG_CONFIG_HOME", settings.path().toLocal8Bit());
+    qputenv("QT_QPA_PLATFORM", "offscreen");
+    const EditorProgram program(argc, argv);
+    if (role == "empty") {
+        QWidget window;
+        const FirstPaint painted("QWidget", [] { answer(megabytes()); });
+        window.show();
+        return QApplication::exec();
+    }
+    InstrumentCable cable;
+    EditorHost host(cable.driver());
+    const FirstPaint painted("MainEditorIEditorExtensions", [&] {
+        answer(role == "parts" ? millisecondsForEachPart(host) : megabytes());
+    });
+    return host.run();
+}
+
+double ask(const std::string& role) {
+    double number = -1;
+    std::FILE* process = popen(("/proc/" + std::to_string(getpid()) + "/exe --as " + role).c_str(), "r");
+    if (!process) return number;
+    if (std::fscanf(process, "%lf", &number) != 1) number = -1;
+    pclose(process);
+    return number;
+}
+
+void start(benchmark::State& state, const char* role) {
+    double memory = 0;
+    for (auto _ : state) memory = ask(role);
+    if (memory < 0) state.SkipWithError("the program didn't show its window");
+    state.counters["MB"] = memory;
+}
+BENCHMARK_CAPTURE(start, yardstickEmptyProgram, "empty")->UseRealTime()->Unit(benchmark::kMillisecond);
+BENCHMARK_CAPTURE(start, editor, "editor")->UseRealTime()->Unit(benchmark::kMillisecond);
+
+// The longest of all, as that is what one notices.
+void showNextPart(benchmark::State& state) {
+    for (auto _ : state) state.SetIterationTime(ask("parts") / 1000);
+}
+BENCHMARK(showNextPart)->UseManualTime()->Iterations(1)->Unit(benchmark::kMillisecond);
+
+} // namespace
+
+int main(int argc, char* argv[]) {
+    if (argc == 3 && std::string_view(argv[1]) == "--as") return runAs(argv[2], argc, argv);
+    benchmark::Initialize(&argc, argv);
+    benchmark::RunSpecifiedBenchmarks();
+}
