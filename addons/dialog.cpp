@@ -1,0 +1,122 @@
+#include "addons/dialog.h"
+
+#include "addons/addon.h"
+#include "console/zentraimemapi.h"
+#include "widgets/cexpress.h"
+
+#include <QAction>
+#include <QApplication>
+#include <QHideEvent>
+#include <QLayout>
+#include <QPainter>
+
+// What a shown dialog takes from the other editor windows. It gives it back when it goes, also when the
+// dialog is deleted without having been hidden.
+class AddOnDialog::Hold : public QObject {
+public:
+    explicit Hold(AddOnDialog& dialog) : m_dialog(dialog) {
+        if (!dialog.m_workspace) return;
+        if (dialog.m_modality == Modal) dialog.memAPI()->setModalState(true);
+        if (dialog.m_modality != Modal || QApplication::focusWidget()) {
+            dialog.activateWindow();
+            dialog.setFocus(Qt::OtherFocusReason);
+        }
+        for (QObject* child : dialog.m_workspace->children()) {
+            auto* window = qobject_cast<QWidget*>(child);
+            if (!window || window == &dialog || !dynamic_cast<IEditorExtensions*>(window)) continue;
+            window->installEventFilter(this);
+            for (QAction* action : window->actions())
+                if (action->isEnabled()) {
+                    action->setEnabled(false);
+                    m_actions.emplace_back(action);
+                }
+        }
+        dialog.memAPI()->lockMenuBar(true);
+    }
+
+    ~Hold() override {
+        for (const auto& action : m_actions)
+            if (action) action->setEnabled(true);
+        QWidget* workspace = m_dialog.m_workspace;
+        if (workspace && QApplication::focusWidget()) workspace->setFocus(Qt::OtherFocusReason);
+        ZentraIMemAPI* console = m_dialog.memAPI();
+        if (!workspace || !console) return;
+        console->lockMenuBar(false);
+        if (m_dialog.m_modality == Modal) console->setModalState(false);
+    }
+
+    bool eventFilter(QObject*, QEvent* event) override {
+        return event->type() == QEvent::KeyPress || event->type() == QEvent::KeyRelease;
+    }
+
+private:
+    AddOnDialog& m_dialog;
+    std::vector<QPointer<QAction>> m_actions;
+};
+
+AddOnDialog::AddOnDialog(AddOn& addOn, Modality modality)
+    : QFrame(addOn.dialogParent()), m_modality(modality) {
+    setAttribute(Qt::WA_DeleteOnClose);
+    QWidget* workspace = nullptr;
+    addOn.services()->mainEditorWindow(&workspace);
+    m_workspace = workspace;
+}
+
+AddOnDialog::~AddOnDialog() = default;
+
+ZentraIMemAPI* AddOnDialog::memAPI() const {
+    return static_cast<ZentraIMemAPI*>(static_cast<IMemAPI*>(m_memAPI));
+}
+
+HRESULT AddOnDialog::setMemAPI(IMemAPI* memAPI) {
+    setFixedSize(size());
+    if (layout()) layout()->setSizeConstraint(QLayout::SetFixedSize);
+    m_memAPI = dynamic_cast<ZentraIMemAPI*>(memAPI);
+    if (!m_memAPI) return E_FAIL;
+    prepareDialog();
+    return this->memAPI()->assignProxyChannel(this, -1, -1, -1);
+}
+
+HRESULT AddOnDialog::ownerAddOn(IGenericEditorPluginInterface** out) {
+    *out = nullptr;
+    return E_FAIL;
+}
+
+void AddOnDialog::showEvent(QShowEvent* event) {
+    QFrame::showEvent(event);
+    if (m_hold || !m_memAPI) return;
+    m_hold = std::make_unique<Hold>(*this);
+    memAPI()->emitCancelCompare();
+    memAPI()->emitCancelLibrary();
+}
+
+// A minimised window hides the dialog only for a while.
+void AddOnDialog::hideEvent(QHideEvent* event) {
+    QFrame::hideEvent(event);
+    if (!m_hold || event->spontaneous()) return;
+    m_hold.reset();
+    dialogClosing();
+    close();
+}
+
+EnterRing::EnterRing(CExpress& label) : QObject(&label), m_label(label) {
+    const QPixmap full = label.backgroundPixmap();
+    constexpr int half = 10;
+    for (int i = 0; i <= half; ++i) {
+        const int brightness = i == 0 ? 255 : 256 * (half - i) / 11;
+        QPixmap frame(full.size());
+        frame.setDevicePixelRatio(full.devicePixelRatio());
+        frame.fill(Qt::transparent);
+        QPainter painter(&frame);
+        painter.setOpacity(brightness / 255.0);
+        painter.drawPixmap(0, 0, full);
+        painter.end();
+        m_frames[i] = m_frames[(2 * half - i) % (2 * half)] = frame;
+    }
+    startTimer(100);
+}
+
+void EnterRing::timerEvent(QTimerEvent*) {
+    m_frame = (m_frame + 1) % m_frames.size();
+    m_label.setBackgroundPixmap(m_frames[m_frame]);
+}

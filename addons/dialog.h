@@ -1,0 +1,71 @@
+#pragma once
+
+#include "addons/export.h"
+#include "host/memapi/ieditorextensions.h"
+#include "host/memapi/imemapi.h"
+
+#include <QFrame>
+#include <QPixmap>
+#include <QPointer>
+
+#include <array>
+#include <memory>
+
+class AddOn;
+class CExpress;
+class ZentraIMemAPI;
+
+// A dialog that lies over the editor's page. While it is shown, the other editor windows get no keys and the
+// menu bar is locked. Hiding it, for whatever reason, ends it.
+class SONORAK_ADDONS_EXPORT AddOnDialog : public QFrame, public IEditorExtensions {
+    Q_OBJECT
+
+public:
+    enum Modality {
+        Exclusive,
+        Modal // the console knows of it, too: notes go off, and those that are played aren't reported
+    };
+
+    AddOnDialog(AddOn& addOn, Modality modality);
+    ~AddOnDialog() override;
+
+    // From setMemAPI on.
+    ZentraIMemAPI* memAPI() const;
+
+    HRESULT saveState(QVariant*) override { return S_OK; }
+    HRESULT restoreState(QVariant*) override { return S_OK; }
+    HRESULT setMemAPI(IMemAPI* memAPI) override;
+    HRESULT reserved3() override { return E_NOTIMPL; }
+    HRESULT ownerAddOn(IGenericEditorPluginInterface** out) override;
+
+protected:
+    // Reads the console and fills the dialog, before its controls are bound.
+    virtual void prepareDialog() = 0;
+    // The last that a shown dialog does.
+    virtual void dialogClosing() {}
+
+    void showEvent(QShowEvent* event) override;
+    void hideEvent(QHideEvent* event) override;
+
+private:
+    class Hold;
+
+    const Modality m_modality;
+    QPointer<QWidget> m_workspace;
+    MemAPIPointer m_memAPI;
+    std::unique_ptr<Hold> m_hold; // while shown
+};
+
+// The ring around a button that Return presses: it fades out and in again every two seconds.
+class SONORAK_ADDONS_EXPORT EnterRing : public QObject {
+public:
+    explicit EnterRing(CExpress& label);
+
+protected:
+    void timerEvent(QTimerEvent* event) override;
+
+private:
+    CExpress& m_label;
+    std::array<QPixmap, 20> m_frames;
+    std::size_t m_frame = 0;
+};
