@@ -99,6 +99,13 @@ ZentraAssistant::Names ZentraAssistant::multiNameList() const {
     return names;
 }
 
+bool ZentraAssistant::removeMultis() {
+    std::vector<std::uint32_t> numbers;
+    for (const int number : multiNameList().keys()) numbers.push_back(static_cast<std::uint32_t>(number));
+    const auto result = work()->removeContents(ContType_Multi, numbers, false);
+    return result == ContRes_Success || result == ContRes_DoNothing;
+}
+
 ZentraAssistant::Names ZentraAssistant::templateNameList() const {
     return contentNames(ContType_InitTemplate, 0);
 }

@@ -94,6 +94,7 @@ public:
     Names waveformNameList() const;
     Names multiNameList() const;
     Names templateNameList() const;
+    bool removeMultis(); // all that the user has stored
     // In the voice's first category, and in its second.
     bool voiceFavoriteState(std::uint32_t number, bool& first, bool& second) const;
     bool setVoiceFavorite(std::uint32_t number, bool favorite);

@@ -155,6 +155,9 @@ TEST(Programs, MultisAreListedByTheirNumbers) {
     EXPECT_EQ(console->getMultiNameList()[100], "Hundred and first");
     console->assistant()->reloadAllConfiguration();
     EXPECT_EQ(console->getMultiNameList()[100], "Hundred and first");
+
+    for (int i = 0; i < 2; ++i) EXPECT_TRUE(console->assistant()->removeMultis());
+    EXPECT_TRUE(console->getMultiNameList().isEmpty());
 }
 
 TEST(Programs, FavouritesAreKeptAndStayCleared) {
