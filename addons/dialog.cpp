@@ -2,6 +2,7 @@
 
 #include "addons/addon.h"
 #include "console/zentraimemapi.h"
+#include "utilities/dialogs.h"
 #include "widgets/cexpress.h"
 
 #include <QAction>
@@ -16,8 +17,8 @@ class AddOnDialog::Hold : public QObject {
 public:
     explicit Hold(AddOnDialog& dialog) : m_dialog(dialog) {
         if (!dialog.m_workspace) return;
-        if (dialog.m_modality == Modal) dialog.memAPI()->setModalState(true);
-        if (dialog.m_modality != Modal || QApplication::focusWidget()) {
+        if (dialog.m_effect == SilencesNotes) dialog.memAPI()->setModalState(true);
+        if (dialog.m_effect != SilencesNotes || QApplication::focusWidget()) {
             dialog.activateWindow();
             dialog.setFocus(Qt::OtherFocusReason);
         }
@@ -42,7 +43,7 @@ public:
         ZentraIMemAPI* console = m_dialog.memAPI();
         if (!workspace || !console) return;
         console->lockMenuBar(false);
-        if (m_dialog.m_modality == Modal) console->setModalState(false);
+        if (m_dialog.m_effect == SilencesNotes) console->setModalState(false);
     }
 
     bool eventFilter(QObject*, QEvent* event) override {
@@ -54,8 +55,7 @@ private:
     std::vector<QPointer<QAction>> m_actions;
 };
 
-AddOnDialog::AddOnDialog(AddOn& addOn, Modality modality)
-    : QFrame(addOn.dialogParent()), m_modality(modality) {
+AddOnDialog::AddOnDialog(AddOn& addOn, Effect effect) : QFrame(addOn.dialogParent()), m_effect(effect) {
     setAttribute(Qt::WA_DeleteOnClose);
     QWidget* workspace = nullptr;
     addOn.services()->mainEditorWindow(&workspace);
@@ -82,10 +82,28 @@ HRESULT AddOnDialog::ownerAddOn(IGenericEditorPluginInterface** out) {
     return E_FAIL;
 }
 
+void AddOnDialog::setKeys(std::function<void()> escape, std::function<void()> enter) {
+    const auto add = [this](QList<QKeySequence> keys, const std::function<void()>& run) {
+        auto* action = new QAction(this);
+        action->setShortcuts(keys);
+        connect(action, &QAction::triggered, this, run);
+        addAction(action);
+    };
+    add({Qt::Key_Escape}, escape);
+    if (enter) add({Qt::Key_Return, Qt::Key_Enter}, enter);
+}
+
+bool AddOnDialog::succeeds(HRESULT result) {
+    if (succeeded(result)) return true;
+    tellFailure(*memAPI(), this, result, tr("The instrument's data could not be changed."));
+    return false;
+}
+
 void AddOnDialog::showEvent(QShowEvent* event) {
     QFrame::showEvent(event);
     if (m_hold || !m_memAPI) return;
     m_hold = std::make_unique<Hold>(*this);
+    if (m_effect == OnlyCovers) return;
     memAPI()->emitCancelCompare();
     memAPI()->emitCancelLibrary();
 }
@@ -97,6 +115,12 @@ void AddOnDialog::hideEvent(QHideEvent* event) {
     m_hold.reset();
     dialogClosing();
     close();
+}
+
+void tellFailure(IMemAPI& memAPI, QWidget* parent, HRESULT result, const QString& what) {
+    QString reason;
+    memAPI.MAPI_translateErrorCode(result, &reason);
+    NS_Utilities::showMessage(parent, QMessageBox::Warning, QString(), what + "\n\n" + reason);
 }
 
 EnterRing::EnterRing(CExpress& label) : QObject(&label), m_label(label) {

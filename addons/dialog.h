@@ -9,6 +9,7 @@
 #include <QPointer>
 
 #include <array>
+#include <functional>
 #include <memory>
 
 class AddOn;
@@ -21,12 +22,13 @@ class SONORAK_ADDONS_EXPORT AddOnDialog : public QFrame, public IEditorExtension
     Q_OBJECT
 
 public:
-    enum Modality {
-        Exclusive,
-        Modal // the console knows of it, too: notes go off, and those that are played aren't reported
+    enum Effect {
+        OnlyCovers,
+        EndsChoices,  // an open library and a comparison end, too
+        SilencesNotes // besides, the console reports no notes that are played
     };
 
-    AddOnDialog(AddOn& addOn, Modality modality);
+    AddOnDialog(AddOn& addOn, Effect effect);
     ~AddOnDialog() override;
 
     // From setMemAPI on.
@@ -39,10 +41,16 @@ public:
     HRESULT ownerAddOn(IGenericEditorPluginInterface** out) override;
 
 protected:
+    // What Escape does, and Return and Enter.
+    void setKeys(std::function<void()> escape, std::function<void()> enter = {});
+
     // Reads the console and fills the dialog, before its controls are bound.
-    virtual void prepareDialog() = 0;
+    virtual void prepareDialog() {}
     // The last that a shown dialog does.
     virtual void dialogClosing() {}
+
+    // Whether the console has done something; if not, the user is told.
+    bool succeeds(HRESULT result);
 
     void showEvent(QShowEvent* event) override;
     void hideEvent(QHideEvent* event) override;
@@ -50,11 +58,14 @@ protected:
 private:
     class Hold;
 
-    const Modality m_modality;
+    const Effect m_effect;
     QPointer<QWidget> m_workspace;
     MemAPIPointer m_memAPI;
     std::unique_ptr<Hold> m_hold; // while shown
 };
+
+// Tells the user why a command has failed.
+SONORAK_ADDONS_EXPORT void tellFailure(IMemAPI& memAPI, QWidget* parent, HRESULT result, const QString& what);
 
 // The ring around a button that Return presses: it fades out and in again every two seconds.
 class SONORAK_ADDONS_EXPORT EnterRing : public QObject {

@@ -1,12 +1,11 @@
 #include "addons/addon.h"
+#include "addons/dialog.h"
 #include "console/zentraimemapi.h"
 #include "host/memapi/iprefsquery.h"
 #include "utilities/application.h"
-#include "utilities/dialogs.h"
 #include "utilities/tdocusaveload.h"
 
 #include <QCoreApplication>
-#include <QSettings>
 #include <QTimer>
 
 #include <deque>
@@ -16,15 +15,6 @@ namespace {
 constexpr int workingDirectory = 537; // the preference
 
 enum class Action { newDocument, open, save, saveAs };
-
-void tellLoadError(IMemAPI& memAPI, QWidget* parent, HRESULT result) {
-    QString reason;
-    memAPI.MAPI_translateErrorCode(result, &reason);
-    NS_Utilities::showMessage(
-        parent, QMessageBox::Warning, QString(),
-        QCoreApplication::translate("SaveLoadHelper", "Load operation not complete due to an error.\n\n%1")
-            .arg(reason));
-}
 
 void open(ZentraIMemAPI& console, NS_Utilities::TDocuSaveLoad& document, QWidget* parent) {
     const MemAPIPointer memAPI(&console);
@@ -37,7 +27,9 @@ void open(ZentraIMemAPI& console, NS_Utilities::TDocuSaveLoad& document, QWidget
     }
     if (IClientServices* services = console.MAPI_cs()) services->reopenEditorWindows(true);
     if (result != S_OK && result != S_FALSE && !NS_Utilities::aborted(result))
-        tellLoadError(console, parent, result);
+        tellFailure(console, parent, result,
+                    QCoreApplication::translate("SaveLoadHelper",
+                                                "Load operation not complete due to an error."));
 }
 
 void perform(ZentraIMemAPI& console, QWidget* parent, Action action) {
@@ -67,8 +59,7 @@ void perform(ZentraIMemAPI& console, QWidget* parent, Action action) {
     if (!memAPI) return; // the editor was closed meanwhile
 
     preferences->setValue(workingDirectory, document->DSL_getWorkingDirectry());
-    QSettings settings(QSettings::UserScope, "VELTRIX", "SonorakEditor");
-    preferences->writeSettings(&settings);
+    preferences->keep();
 }
 
 // Commands wait for the one before them: each may have dialogs open.

@@ -25,6 +25,12 @@ public:
     virtual HRESULT selectSet(bool second) = 0;
     virtual ~IPrefsQuery() = default;
 
+    // In the user's settings, from one start to the next.
+    void keep() {
+        QSettings settings(QSettings::UserScope, "VELTRIX", "SonorakEditor");
+        writeSettings(&settings);
+    }
+
     int number(int preference) {
         QVariant found;
         return value(&found, preference)->toInt();
