@@ -152,6 +152,23 @@ void ZentraIMemAPI::announceTypeChange(const TSingleBaseAddress& changed) {
     }
 }
 
+// What both modes have has come from other models since the mode changed.
+void ZentraIMemAPI::announceMode() {
+    std::vector<TMemLeaf> types;
+    for (auto pair = m_voiceModeLeaves.cbegin(); pair != m_voiceModeLeaves.cend(); ++pair) {
+        if (isEffectType(pair.key())) {
+            types.push_back(pair.key());
+            continue;
+        }
+        for (const TMemLeaf& leaf : {pair.key(), pair.value()})
+            ModelServiceIMemAPI::updateLeaf(leaf.node, leaf.index);
+    }
+    for (const TMemLeaf& type : types) {
+        if (const auto address = addressFromLeaf(type)) announceTypeChange(*address);
+        ModelServiceIMemAPI::updateLeaf(type.node, type.index);
+    }
+}
+
 void ZentraIMemAPI::initializeLeaves(ModelSrv::ModelPart* node) {
     const MemAPILock lock(*this);
     const TMemLeaf type{node, CMA::EffectParameterSpecTableInterface::Type};

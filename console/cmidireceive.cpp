@@ -279,8 +279,11 @@ void CMidiReceive::receiveDump(const Message& message, Address block) {
         if (taken && block.high == 0x71) m_memAPI.set(kEditFlag::kAll, 1);
         if (!taken && isSound && m_face.isBulkTransmitting()) m_face.emitBulkError(Bulk::Error::General);
     }
-    if (list == Address{0x0F, 0x30, 0x00} && block.low < parts)
-        m_memAPI.capturePartCompareBaseline(block.low);
+    if (block == Address{0x0F, 0x0F, 0x00} || block == Address{0x0F, 0x2F, 0x00} ||
+        block == Address{0x0F, 0x5F, 0x00})
+        m_memAPI.editedProgramReceived();
+    else if (list == Address{0x0F, 0x30, 0x00} && block.low < parts)
+        m_memAPI.editedProgramReceived(block.low);
     if (block.high == 0x0C) m_hasFileDumps = true;
 }
 

@@ -26,6 +26,7 @@ class QTranslator;
 class ZentraAssistant;
 class ZentraQObject;
 struct CompareBuffers;
+struct EditedProgram;
 struct InstrumentCommands;
 struct UndoHistory;
 
@@ -251,15 +252,6 @@ public:
     virtual bool isMenuBarLocked();
     virtual bool isVoiceMode(); // one voice is edited, not a multi
 
-    // compare.cpp: the data of the mode that the editor isn't in
-    virtual bool hasStoredCompareData();
-    virtual HRESULT getStoredMultiData(QByteArray& data);
-    virtual HRESULT setStoredMultiData(const QByteArray& data);
-    virtual HRESULT getStoredArpeggioData(QByteArray& data);
-    virtual HRESULT setStoredArpeggioData(const QByteArray& data);
-    virtual HRESULT getStoredPartVoiceData(QByteArray& data, int part);
-    virtual HRESULT setStoredPartVoiceData(const QByteArray& data, int part);
-
     // commands.cpp: called with the notes that the instrument sends, unless a modal state is on
     virtual HRESULT setNoteMonitorCallback(NoteCallback callback, QObject* receiver); // for notes on
     virtual HRESULT setNoteInputCallback(NoteCallback callback, QObject* receiver);   // for notes off
@@ -305,9 +297,11 @@ public:
     void endTransfer(const void* user);
 
     // compare.cpp
-    bool switchEditorMode(int mode); // 0 edits one voice, 5 a multi
-    void clearStoredModeData();
+    bool switchEditorMode(int mode); // 0 edits one voice, any other a multi
+    void clearStoredModeData();      // of the mode that the editor isn't in
     void clearStoredVoiceFlags();
+    void endCompare(); // the edited program comes back
+    void editedProgramReceived(int part = -1); // the whole, or the voice of a part
 
     // commands.cpp
     bool isSynchronised(); // online, and in step with the instrument
@@ -354,6 +348,14 @@ private:
     std::unique_ptr<CompareBuffers> m_compare;
     std::shared_ptr<InstrumentCommands> m_commands;
 
+    // compare.cpp
+    bool captureEditedProgram();
+    void keepPartBaselines();
+    QByteArray* voiceBaseline(int part);
+    bool compareWith(const EditedProgram& baseline, int part);
+    bool bringEditedBack();
+    bool enterMode(bool voiceMode);
+
     // binding.cpp
     struct TypeChangeReceiver {
         TMemProxy* proxy;
@@ -366,6 +368,7 @@ private:
     TMemLeaf shownLeaf(const TMemLeaf& leaf) const;
     void announceLeaf(const TMemLeaf& leaf);
     void announceTypeChange(const TSingleBaseAddress& changed);
+    void announceMode();
     void follow(const TSingleBaseAddress& changed);
     ParameterAddress currentArpeggioType();
     void selectVoiceOfArpeggio(int part);
@@ -410,4 +413,20 @@ public:
 private:
     ZentraIMemAPI& m_memAPI;
     bool m_wasSuspended;
+};
+
+// Lets screens hear at its end of what is changed while it lives.
+class SuspendedUpdates {
+public:
+    explicit SuspendedUpdates(ZentraIMemAPI& memAPI)
+        : m_memAPI(memAPI), m_isFirst(memAPI.MAPI_setUpdatesEnabled(false) == S_OK) {}
+    ~SuspendedUpdates() {
+        if (m_isFirst) m_memAPI.MAPI_setUpdatesEnabled(true);
+    }
+    SuspendedUpdates(const SuspendedUpdates&) = delete;
+    SuspendedUpdates& operator=(const SuspendedUpdates&) = delete;
+
+private:
+    ZentraIMemAPI& m_memAPI;
+    const bool m_isFirst;
 };

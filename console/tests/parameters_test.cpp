@@ -189,7 +189,7 @@ TEST_F(Parameters, OfTheMultiStandForASingleVoiceInVoiceMode) {
 
     ASSERT_TRUE(console->switchEditorMode(5));
     EXPECT_EQ(ofMulti.getValue(), volumeInMulti);
-    EXPECT_EQ(ofVoice.getValue(), 12);
+    EXPECT_NE(ofVoice.getValue(), 12) << "the first part has its own voice again";
 }
 
 class Screen : public QObject {
