@@ -99,7 +99,10 @@ CSyncManager::CSyncManager(ZentraIMemAPI& memAPI) : m_memAPI(memAPI), m_paramete
     moveToThread(memAPI.face()->thread());
     connect(&m_parameters, &CSyncParamSender::progress, this, &CSyncManager::progressed);
     connect(memAPI.face(), &ZentraQObject::bulkProgress, this, &CSyncManager::progressed);
-    connect(memAPI.face(), &ZentraQObject::bulkError, this, &CSyncManager::fail);
+    connect(memAPI.face(), &ZentraQObject::bulkError, this, [this](Bulk::Error error) {
+        const bool hasBegun = weightOfQueue() < m_totalWeight; // before, it is about an earlier transfer
+        if (hasBegun) fail(error);
+    });
 }
 
 CSyncManager::~CSyncManager() = default;
@@ -162,7 +165,8 @@ void CSyncManager::runNextFeature() {
         for (std::uint8_t i = 0; i < count; ++i)
             addresses.push_back({first.high, first.mid, static_cast<std::uint8_t>(first.low + i)});
     }
-    if (!addresses.empty()) return m_parameters.start(std::move(addresses), directionOf(m_feature));
+    if (!addresses.empty())
+        return m_parameters.start(std::move(addresses), directionOf(m_feature), deviceNumber);
 
     bool isQueued = false;
     for (const auto& [feature, modes, types] : bulkTypes) {
@@ -229,10 +233,20 @@ bool CAutoSyncManager::start() {
     return true;
 }
 
+bool CAutoSyncManager::readPreferences() {
+    const auto device = m_memAPI.preference(0);
+    if (!device) return false;
+    deviceNumber = *device;
+    constexpr int enabled[] = {538, 512, 514}, directions[] = {539, 513, 515};
+    for (const Group group : {Global, Current, Voice}) {
+        groupEnabled[group] = m_memAPI.preference(enabled[group]).value_or(0) != 0;
+        groupDirection[group] = m_memAPI.preference(directions[group]).value_or(0) != 0;
+    }
+    return true;
+}
+
 bool CAutoSyncManager::startAutomatically() {
-    constexpr int directions[] = {539, 513, 515}; // preferences
-    for (int group = 0; group < 3; ++group)
-        groupDirection[group] = m_memAPI.preference(directions[group]).value_or(1) != 0;
+    if (!readPreferences()) return false;
     groupEnabled.fill(false);
     return start();
 }

@@ -54,6 +54,7 @@ public:
     // What is synchronised, and whether the instrument's data comes here (1) or the editor's goes there (0).
     std::array<int, groupSum> groupDirection{};
     std::array<bool, groupSum> groupEnabled{};
+    int deviceNumber = 0; // of the instrument, from 0
 
     ~CSyncManager() override;
 
@@ -112,6 +113,8 @@ public:
     explicit CAutoSyncManager(ZentraIMemAPI& memAPI);
 
     bool start() override;
+    // Takes over what the user has chosen. False when the host has given no preferences.
+    bool readPreferences();
     // Without asking the user: only what the editor has to know of the instrument.
     bool startAutomatically();
     // The instrument plays something else than the edited programs.

@@ -23,10 +23,11 @@ CSyncParamSender::CSyncParamSender(ZentraIMemAPI& memAPI) : m_memAPI(memAPI) {
             &CSyncParamSender::parameterChangeReceived);
 }
 
-void CSyncParamSender::start(std::deque<Address> parameters, SyncDirection direction) {
+void CSyncParamSender::start(std::deque<Address> parameters, SyncDirection direction, int device) {
     m_waiting = std::move(parameters);
     m_total = m_waiting.size();
     m_direction = direction;
+    m_device = device;
     m_foreignModes = 0;
     m_isRunning = true;
     sendNext();
@@ -40,16 +41,11 @@ void CSyncParamSender::sendNext() {
 }
 
 bool CSyncParamSender::transfer(Address address) {
-    if (m_direction == SyncDirection::Receive) {
-        m_memAPI.face()->startBulkTimer();
-        return m_memAPI.sendToInstrument(MessageKind::ParameterRequest, address) >= 0;
-    }
+    if (m_direction == SyncDirection::Receive) return send(MessageKind::ParameterRequest, address, {});
     if (address == mode) return sendValue(address, m_memAPI.get(kEditorState::kMode));
     if (address == voiceProgram) return sendValue(address, m_memAPI.get(kMultiPartVoice::kProgramNumber));
     // The models answer as if the instrument had asked.
-    const auto device = m_memAPI.preference(0);
-    if (!device) return false;
-    const auto request = ZentraEditorMidi::makeMessage(MessageKind::ParameterRequest, *device, address);
+    const auto request = ZentraEditorMidi::makeMessage(MessageKind::ParameterRequest, m_device, address);
     {
         const MemAPILock lock(m_memAPI);
         if (!m_memAPI.assistant()->receiveSysEx(request)) return false;
@@ -59,9 +55,13 @@ bool CSyncParamSender::transfer(Address address) {
 }
 
 bool CSyncParamSender::sendValue(Address address, int value) {
+    return send(MessageKind::ParameterChange, address, {static_cast<std::uint8_t>(value)});
+}
+
+bool CSyncParamSender::send(MessageKind kind, Address address, std::initializer_list<std::uint8_t> data) {
     m_memAPI.face()->startBulkTimer();
-    return m_memAPI.sendToInstrument(MessageKind::ParameterChange, address,
-                                     {static_cast<std::uint8_t>(value)}) >= 0;
+    const auto message = ZentraEditorMidi::makeMessage(kind, m_device, address, data);
+    return m_memAPI.MAPI_writeMIDI(message.data(), static_cast<int>(message.size())) >= 0;
 }
 
 void CSyncParamSender::parameterChangeReceived(Address address, int value) {

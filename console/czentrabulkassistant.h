@@ -2,6 +2,7 @@
 
 #include "bulk-dump-assistant/bda/bulkdumpassistant.h"
 #include "console/bulktypes.h"
+#include "console/export.h"
 #include "console/midimessages.h"
 
 #include <deque>
@@ -33,7 +34,7 @@ private:
 // instrument or asked for there.
 //
 // Callers hold the memory's lock.
-class CZentraBulkAssistant {
+class SONORAK_CONSOLE_EXPORT CZentraBulkAssistant {
 public:
     CZentraBulkAssistant(EvtSrv::EventPortManager& manager, CMA::Assistant& instrument,
                          ZentraIMemAPI& memAPI);

@@ -6,6 +6,7 @@
 #include "console/comparebuffers.h"
 #include "console/csynchronousbulksender.h"
 #include "console/csyncmanager.h"
+#include "console/ctotalrecall.h"
 #include "console/instrumentcommands.h"
 #include "console/undohistory.h"
 #include "console/zentraassistant.h"
@@ -45,6 +46,7 @@ HRESULT ZentraIMemAPI::initialize() {
     m_autoSyncManager = std::make_unique<CAutoSyncManager>(*this);
     m_dataSyncManager = std::make_unique<CDataSyncManager>(*this);
     m_bulkSender = std::make_unique<CSynchronousBulkSender>(*this, m_commands->voicesSent);
+    m_totalRecall = std::make_unique<CTotalRecall>(*this);
     if (NS_Utilities::mainThreadRunning())
         initializeOnGuiThread();
     else
@@ -76,6 +78,7 @@ void ZentraIMemAPI::close() {
     releasePortIdentities();
     m_translator.reset();
     MAPI_flushUndoBuffers();
+    m_totalRecall.reset();
     m_autoSyncManager.reset();
     m_dataSyncManager.reset();
     m_bulkSender.reset();

@@ -21,6 +21,7 @@ class CIdentityRequest;
 class CMidiPortNameManager;
 class CMidiReceive;
 class CSynchronousBulkSender;
+class CTotalRecall;
 class CZentraBulkAssistant;
 class QTranslator;
 class ZentraAssistant;
@@ -397,6 +398,7 @@ private:
     std::unique_ptr<CAutoSyncManager> m_autoSyncManager;
     std::unique_ptr<CDataSyncManager> m_dataSyncManager;
     std::unique_ptr<CSynchronousBulkSender> m_bulkSender;
+    std::unique_ptr<CTotalRecall> m_totalRecall;
 };
 
 // Keeps what its thread changes from being sent to the instrument.

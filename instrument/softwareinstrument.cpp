@@ -44,26 +44,31 @@ public:
         m_changed.notify_one();
     }
 
+    void disturb(Fault fault, int messagesBefore) {
+        {
+            const std::lock_guard lock(m_lock);
+            m_fault = fault;
+            m_messagesBefore = messagesBefore;
+            m_disturbed = 0;
+        }
+        m_changed.notify_one();
+    }
+
     // The rest is for tasks.
     InstrumentBackEnd& backEnd() { return m_backEnd; }
 
-    void disturb(Fault fault, int messagesBefore) {
-        m_fault = fault;
-        m_messagesBefore = messagesBefore;
-        m_disturbed = 0;
-    }
-
     void say(int port, Bytes message) {
         if (!m_isOn) return; // while it is being built, nobody listens
-        if (m_fault == Fault::None || m_messagesBefore > 0) {
-            --m_messagesBefore;
-            return m_output(port, message);
-        }
-        const bool isThird = m_disturbed++ % 3 == 0;
-        if (m_fault == Fault::Silent || (m_fault == Fault::Dropping && isThird)) return;
-        if (m_fault == Fault::Slow) pause(400ms);
+        std::unique_lock lock(m_lock);
+        const Fault fault = m_messagesBefore-- > 0 ? Fault::None : m_fault;
+        const bool isThird = fault != Fault::None && m_disturbed++ % 3 == 0;
+        if (fault == Fault::Silent || (fault == Fault::Dropping && isThird)) return;
+        // Ends early when the instrument goes.
+        if (fault == Fault::Slow)
+            m_changed.wait_for(lock, 400ms, [&] { return m_stopping || m_fault != Fault::Slow; });
+        lock.unlock();
         Message said(message.begin(), message.end());
-        if (m_fault == Fault::Garbling && isThird) said[said.size() / 2] ^= 0x15;
+        if (fault == Fault::Garbling && isThird) said[said.size() / 2] ^= 0x15;
         m_output(port, said);
     }
 
@@ -83,30 +88,25 @@ private:
                 task = std::move(m_tasks.front());
                 m_tasks.pop_front();
             }
+            const bool isStuck = m_fault == Fault::StuckMode && m_messagesBefore <= 0;
             lock.unlock();
+            if (isStuck) m_backEnd.changeMode(PerformanceMode);
             if (task) task();
-            if (m_fault == Fault::StuckMode && m_messagesBefore <= 0) m_backEnd.changeMode(PerformanceMode);
             levels = m_backEnd.sendLevels();
             lock.lock();
         }
     }
 
-    // Ends early when the instrument goes.
-    void pause(std::chrono::milliseconds time) {
-        std::unique_lock lock(m_lock);
-        m_changed.wait_for(lock, time, [&] { return m_stopping; });
-    }
-
     const Output m_output;
     bool m_isOn = false;
-    Fault m_fault = Fault::None;
-    int m_messagesBefore = 0;
-    int m_disturbed = 0;
 
-    std::mutex m_lock; // guards the next three
+    std::mutex m_lock; // guards the rest, but for the back end
     std::condition_variable m_changed;
     std::deque<Task> m_tasks;
     bool m_stopping = false;
+    Fault m_fault = Fault::None;
+    int m_messagesBefore = 0;
+    int m_disturbed = 0;
 
     InstrumentBackEnd m_backEnd;
     std::thread m_thread;
@@ -141,5 +141,5 @@ void SoftwareInstrument::finish() {
 }
 
 void SoftwareInstrument::disturb(Fault fault, int messagesBefore) {
-    m_worker->add([=, this] { m_worker->disturb(fault, messagesBefore); });
+    m_worker->disturb(fault, messagesBefore);
 }

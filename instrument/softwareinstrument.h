@@ -40,7 +40,7 @@ public:
         Garbling,  // every third message has a wrong byte
         StuckMode, // it falls back into a mode that editors don't know
     };
-    // Something goes wrong with what the instrument says, after so many more messages.
+    // Something goes wrong with what the instrument says, after so many more messages. Counts at once.
     void disturb(Fault fault, int messagesBefore = 0);
 
 private:

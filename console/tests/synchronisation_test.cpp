@@ -1,33 +1,216 @@
 // Editor and instrument are brought into step, whatever happens on the cable.
 
+#include "base/ydebug.h"
 #include "console/csyncmanager.h"
+#include "console/czentrabulkassistant.h"
 #include "console/tests/console.h"
 #include "console/tests/testhost.h"
 #include "console/waitingtime.h"
+#include "console/zentraassistant.h"
 #include "console/zentraqobject.h"
-#include "instrument/instrumentcable.h"
+#include "host/qtplugserver/hostplugin.h"
+#include "host/transport/scriptedmididriver.h"
+#include "instrument/softwareinstrument.h"
 
-#include <gtest/gtest.h>
+#include <gmock/gmock.h>
 
 #include <QSignalSpy>
 #include <QTest>
+#include <QTimer>
+
+#include <random>
+#include <thread>
 
 namespace {
 
+using namespace std::chrono_literals;
+using namespace ZentraEditorMidi;
+using Manager = CSyncManager;
+
+constexpr int VoiceMode = 0, MultiMode = 5;
+constexpr int ToInstrument = 0, FromInstrument = 1;
+
+// A console and its instrument, at a cable that one can listen to.
 class Synchronisation : public testing::Test {
 protected:
-    ~Synchronisation() override { shortenWaitingTimes(1); }
+    Synchronisation() { setPlugged(true); }
+    ~Synchronisation() override {
+        host.reset();
+        shortenWaitingTimes(1);
+    }
 
-    bool isOnline() { return console->get(kEditorState::kOnline) == 2; }
+    void setPlugged(bool plugged) {
+        for (const bool output : {false, true}) driver.setPorts(output, plugged ? ports : QStringList());
+        if (!host) host.emplace(**console, driver);
+        if (plugged) (*console)->MAPI_setPortsFromPreferences(); // the host tells that there are ports
+    }
+    static QStringList portNames() {
+        QStringList names;
+        for (int port = 1; port <= SoftwareInstrument::PortSum; ++port)
+            names += QStringLiteral("VELTRIX Sonorak Port%1").arg(port);
+        return names;
+    }
 
-    InstrumentCable cable;
-    Console console;
-    const TestHost host{*console, *cable.driver()};
+    ZentraIMemAPI& editor() { return **console; }
+    bool goesOnline(int mode = MultiMode) {
+        return QTest::qWaitFor(
+            [&] {
+                return editor().isSynchronised() && editor().isReady() &&
+                       editor().get(kEditorState::kMode) == mode;
+            },
+            20000);
+    }
+
+    // Ends with the last report of the manager: 100 after a success.
+    int synchronise(Manager& manager, std::initializer_list<Manager::Group> groups, int direction) {
+        manager.groupEnabled.fill(false);
+        manager.groupDirection.fill(direction);
+        for (const auto group : groups) manager.groupEnabled[group] = true;
+        QSignalSpy end(&manager, &Manager::syncAbort);
+        if (!manager.start()) return -1;
+        return end.wait(120000) ? end[0][0].toInt() : -2;
+    }
+
+    // What each side answers to a bulk request. The other side doesn't hear it.
+    std::vector<Message> instrumentHas(Address block) {
+        listens = true;
+        instrument.receive(SoftwareInstrument::SystemExclusivePort,
+                           makeMessage(MessageKind::BulkDumpRequest, 0, block));
+        instrument.finish();
+        return takeHeard();
+    }
+    std::vector<Message> editorHas(Address block) {
+        listens = true;
+        {
+            const MemAPILock lock(editor());
+            editor().assistant()->bulk().receiveBulk(makeMessage(MessageKind::BulkDumpRequest, 0, block));
+        }
+        return takeHeard();
+    }
+    std::vector<Message> takeHeard() {
+        const std::lock_guard guard(lock);
+        listens = false;
+        std::erase_if(heard, [](const Message& message) { return !dumpedBlock(message).exists(); });
+        return std::exchange(heard, {});
+    }
+    bool listen(std::span<const std::uint8_t> message) {
+        if (!listens) return false;
+        const std::lock_guard guard(lock);
+        heard.emplace_back(message.begin(), message.end());
+        return true;
+    }
+
+    const bool isImpatient = (shortenWaitingTimes(10), true); // before anybody waits
+    std::mutex lock;
+    std::vector<Message> heard;
+    std::atomic<bool> listens = false;
+    std::function<bool(const Message&)> isLost = [](const Message&) {
+        return false;
+    }; // on the way to the editor
+    const QStringList ports = portNames();
+    ScriptedMidiDriver driver{[this](const QString& port, std::span<const std::uint8_t> message) {
+        if (!listen(message)) instrument.receive(static_cast<int>(ports.indexOf(port)), message);
+    }};
+    SoftwareInstrument instrument{[this](int port, std::span<const std::uint8_t> message) {
+        if (!listen(message) && !isLost(Message(message.begin(), message.end())))
+            driver.receive(ports[port], message);
+    }};
+    std::optional<Console> console{std::in_place};
+    std::optional<TestHost> host;
 };
 
-TEST_F(Synchronisation, TheEditorGoesOnlineByItself) {
-    EXPECT_TRUE(QTest::qWaitFor([&] { return isOnline(); }, 20000));
-    EXPECT_TRUE(console->isReady());
+// Each side has a stored voice and an edit of its own before.
+TEST_F(Synchronisation, BothSidesHaveTheSameAfterwards) {
+    const struct {
+        int mode;
+        std::vector<Address> programs;
+        ParameterAddress parameter;
+        std::array<std::uint8_t, 3> address;
+    } cases[] = {
+        {MultiMode,
+         {{0x0E, 0x5F, 0x00}, {0x0E, 0x30, 0x00}, {0x0E, 0x30, 0x02}, {0x0E, 0x30, 0x0F}},
+         kMultiPartParam8::kVolume.at(2),
+         {0x37, 0x02, 0x0E}},
+        {VoiceMode, {{0x0E, 0x0F, 0x00}}, kVoiceCommonParam8::kVolume, {0x40, 0x00, 0x40}},
+    };
+    ASSERT_TRUE(goesOnline());
+    for (const auto& [mode, programs, parameter, address] : cases) {
+        instrument.operate(std::array<std::uint8_t, 4>{0x0A, 0x00, 0x01, static_cast<std::uint8_t>(mode)});
+        ASSERT_TRUE(goesOnline(mode));
+        for (const int direction : {FromInstrument, ToInstrument}) {
+            SCOPED_TRACE(testing::Message() << mode << ' ' << direction);
+            auto blocks = programs;
+            blocks.insert(blocks.end(),
+                          {{0x0C, 0x0A, 0x03}, {0x0C, 0x28, 0x1F}, {0x71, 0x0B, 0x00}, {0x00, 0x30, 0x00}});
+            const auto differences = [&] {
+                return std::ranges::count_if(
+                    blocks, [&](Address block) { return instrumentHas(block) != editorHas(block); });
+            };
+            EXPECT_EQ(differences(), 0);
+            editor().set(kEditorState::kOnline, 1);
+            QByteArray voice;
+            editor().getContentData(voice, 8, mode + 20 + direction);
+            editor().setContentData("Mine", voice, 8, 3);
+            editor().set(parameter, 11);
+            instrument.operate(std::array<std::uint8_t, 4>{address[0], address[1], address[2], 22});
+            instrument.finish();
+            EXPECT_GE(differences(), 2);
+            EXPECT_EQ(synchronise(*editor().autoSyncManager(),
+                                  {Manager::Global, Manager::Current, Manager::Voice}, direction),
+                      100);
+            EXPECT_EQ(editor().get(parameter), direction == FromInstrument ? 22 : 11);
+            EXPECT_EQ(differences(), 0);
+        }
+    }
+}
+
+// The host's program, which shows its user what happens.
+class Host final : public IMPClientProgressHandler {
+public:
+    void progress(std::uint32_t, int done, int, const QString& text) override { told[text] = done; }
+    void end(std::uint32_t, HRESULT result) override { failures += failed(result); }
+
+    std::map<QString, int> told; // the last percentage with each text
+    int failures = 0;
+};
+
+TEST_F(Synchronisation, TheHostBringsBackTheStateOfItsProject) {
+    using namespace testing;
+    ASSERT_TRUE(goesOnline());
+    const auto recall = [&](
+                            Host& program, std::function<void()> meanwhile = [] {}) {
+        std::atomic<bool> ended = false;
+        std::thread caller([&] {
+            EXPECT_EQ(editor().MAPI_totalRecall(nullptr, false, 0, &program, nullptr), S_OK);
+            ended = true;
+        });
+        EXPECT_TRUE(QTest::qWaitFor([&] { return !editor().isReady() || ended; }));
+        meanwhile();
+        EXPECT_TRUE(QTest::qWaitFor([&] { return ended.load(); }, 20000));
+        caller.join();
+    };
+    for (const int number : {512, 538}) host->preferences.setValue(number, 1);
+    host->preferences.setValue(513, 1);
+
+    Host complete, busy, canceled, unplugged;
+    recall(complete, [&] { recall(busy); });
+    EXPECT_THAT(complete.told, AllOf(Contains(Pair("Synchronizing Global : PC > Sonorak", Lt(100))),
+                                     Contains(Pair("Synchronizing Current Mix : Sonorak > PC", Lt(100))),
+                                     Contains(Pair("Complete", 100))));
+    EXPECT_EQ(complete.failures, 0);
+    EXPECT_THAT(busy.told, ElementsAre(Pair("Sync Error - Busy", 0)));
+    EXPECT_EQ(busy.failures, 1);
+
+    recall(canceled, [&] { editor().MAPI_cancelRecall(); });
+    EXPECT_EQ(canceled.told.count("Canceled"), 1u);
+    EXPECT_EQ(canceled.failures, 1);
+    EXPECT_TRUE(editor().isReady());
+
+    setPlugged(false);
+    editor().MAPI_setPortsFromPreferences();
+    EXPECT_EQ(editor().MAPI_totalRecall(nullptr, false, 0, &unplugged, nullptr), S_OK);
+    EXPECT_THAT(unplugged.told, ElementsAre(Pair("Sync Error", 0)));
+    EXPECT_EQ(unplugged.failures, 1);
 }
 
 } // namespace

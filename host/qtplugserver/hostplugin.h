@@ -9,7 +9,6 @@
 #include <span>
 #include <vector>
 
-class IMPClientProgressHandler;
 class IMPMidiOutput;
 
 // What a host program and a plug-in call of each other, beside MIDI (host/transport/hostmidi.h).
@@ -38,6 +37,16 @@ protected:
 
 inline constexpr GUID IID_IMPServices{
     0xFF804522, 0x7B40, 0x44D4, {0x8C, 0x42, 0xBE, 0xB6, 0x56, 0xA2, 0x81, 0x01}};
+
+// Shows the host's user how a command gets on that takes a while.
+class IMPClientProgressHandler {
+public:
+    virtual void progress(std::uint32_t command, int done, int total, const QString& text) = 0;
+    virtual void end(std::uint32_t command, HRESULT result) = 0; // of one that failed
+
+protected:
+    ~IMPClientProgressHandler() = default;
+};
 
 struct RecallOptions {
     QString features = QStringLiteral("All;Current");
