@@ -55,7 +55,7 @@ private:
     std::vector<QPointer<QAction>> m_actions;
 };
 
-AddOnDialog::AddOnDialog(AddOn& addOn, Effect effect) : QFrame(addOn.dialogParent()), m_effect(effect) {
+AddOnDialog::AddOnDialog(AddOn& addOn, Effect effect) : CBgFrame(addOn.dialogParent()), m_effect(effect) {
     setAttribute(Qt::WA_DeleteOnClose);
     QWidget* workspace = nullptr;
     addOn.services()->mainEditorWindow(&workspace);
@@ -100,7 +100,7 @@ bool AddOnDialog::succeeds(HRESULT result) {
 }
 
 void AddOnDialog::showEvent(QShowEvent* event) {
-    QFrame::showEvent(event);
+    CBgFrame::showEvent(event);
     if (m_hold || !m_memAPI) return;
     m_hold = std::make_unique<Hold>(*this);
     if (m_effect == OnlyCovers) return;
@@ -110,7 +110,7 @@ void AddOnDialog::showEvent(QShowEvent* event) {
 
 // A minimised window hides the dialog only for a while.
 void AddOnDialog::hideEvent(QHideEvent* event) {
-    QFrame::hideEvent(event);
+    CBgFrame::hideEvent(event);
     if (!m_hold || event->spontaneous()) return;
     m_hold.reset();
     dialogClosing();

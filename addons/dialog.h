@@ -3,8 +3,8 @@
 #include "addons/export.h"
 #include "host/memapi/ieditorextensions.h"
 #include "host/memapi/imemapi.h"
+#include "widgets/cbgframe.h"
 
-#include <QFrame>
 #include <QPixmap>
 #include <QPointer>
 
@@ -18,7 +18,7 @@ class ZentraIMemAPI;
 
 // A dialog that lies over the editor's page. While it is shown, the other editor windows get no keys and the
 // menu bar is locked. Hiding it, for whatever reason, ends it.
-class SONORAK_ADDONS_EXPORT AddOnDialog : public QFrame, public IEditorExtensions {
+class SONORAK_ADDONS_EXPORT AddOnDialog : public CBgFrame, public IEditorExtensions {
     Q_OBJECT
 
 public:

@@ -54,26 +54,29 @@ QPainterPath soundLine(const QSizeF& size, int line, int lines) {
     return path;
 }
 
-void drawStartPicture(QPainter& painter, const Frame& frame) {
-    painter.fillRect(QRectF(QPointF(), frame.size), ground);
+void drawName(QPainter& painter, const QSizeF& size) {
     painter.setBrush(Qt::NoBrush);
     constexpr int lines = 28;
     for (int line = 0; line < lines; ++line) {
         QColor color = orange;
         color.setAlphaF(0.05 + 0.3 * line / lines);
         painter.setPen(QPen(color, 1));
-        painter.drawPath(soundLine(frame.size, line, lines));
+        painter.drawPath(soundLine(size, line, lines));
     }
     QFont name = titleFont();
     name.setPixelSize(40);
     name.setLetterSpacing(QFont::AbsoluteSpacing, 12);
-    drawText(painter, frame.size.width() / 2 + 6, frame.size.height() * 0.16, "SONORAK", name, sign,
-             Qt::AlignHCenter);
+    drawText(painter, size.width() / 2 + 6, size.height() * 0.16, "SONORAK", name, sign, Qt::AlignHCenter);
     QFont editor = titleFont();
     editor.setPixelSize(12);
     editor.setLetterSpacing(QFont::AbsoluteSpacing, 6);
-    drawText(painter, frame.size.width() / 2 + 3, frame.size.height() * 0.16 + 28, "EDITOR", editor, amber,
+    drawText(painter, size.width() / 2 + 3, size.height() * 0.16 + 28, "EDITOR", editor, amber,
              Qt::AlignHCenter);
+}
+
+void drawStartPicture(QPainter& painter, const Frame& frame) {
+    painter.fillRect(QRectF(QPointF(), frame.size), ground);
+    drawName(painter, frame.size);
 }
 
 } // namespace
@@ -86,6 +89,7 @@ Strips hostPictures() {
     return {
         {":/img/common/brvd_bak_menu_bar.png", {1014, 24}, drawMenuBar},
         {":/img/common/brvd_startup.png", {1014, 679}, drawStartPicture},
+        {":/img/brvd_txt_about.png", {680, 230}, [](QPainter& p, const Frame& f) { drawName(p, f.size); }},
         {":/img/icon_host_off.png", {64, 64}, icon(false)},
         {":/img/icon_host_on.png", {64, 64}, icon(true)},
     };

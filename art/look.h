@@ -11,6 +11,7 @@ namespace Art {
 
 inline constexpr QColor orange(255, 153, 0); // values, and what is on
 inline constexpr QColor amber(255, 187, 51); // titles of sections
+inline constexpr QColor where(255, 102, 102); // one is, what is chosen there, and messages
 inline constexpr QColor captionGrey(190, 190, 190);
 inline constexpr QColor scaleGrey(125, 128, 133);
 inline constexpr QColor panel(25, 26, 28);

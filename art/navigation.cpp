@@ -6,7 +6,6 @@
 namespace Art {
 namespace {
 
-constexpr QColor where(255, 102, 102); // what is chosen, and where one is
 constexpr QColor dimText(112, 115, 120), white(255, 255, 255);
 
 void drawWord(QPainter& painter, const QRectF& place, const char* word, const QFont& font,

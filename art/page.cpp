@@ -29,10 +29,31 @@ QRect rectangle(const Control& control, const char* property) {
     qFatal("%s has no %s", control.name, property);
 }
 
+// The surface of pages and plates.
+QLinearGradient ground(const QRectF& place) {
+    QLinearGradient light(place.topLeft(), place.bottomLeft());
+    light.setColorAt(0, QColor(43, 44, 46));
+    light.setColorAt(1, QColor(33, 34, 36));
+    return light;
+}
+
+void drawPlate(QPainter& painter, const Forms::Section& section) {
+    const QRectF place = section.place;
+    fillRounded(painter, place, 5, panelEdge);
+    painter.setBrush(ground(place));
+    painter.drawRoundedRect(place.adjusted(1, 1, -1, -1), 4, 4);
+    QFont font("Brevandi font 10");
+    font.setPixelSize(10);
+    drawText(painter, place.left() + 41, place.top() + 24, section.title, font, sign);
+}
+
 void drawSection(QPainter& painter, const Forms::Section& section) {
     const QRectF place = section.place;
-    fillRounded(painter, place, 4, panelEdge);
-    fillRounded(painter, place.adjusted(1, 1, -1, -1), 3, panel);
+    if (section.isPlate) return drawPlate(painter, section);
+    if (place.height() > 0) {
+        fillRounded(painter, place, 4, panelEdge);
+        fillRounded(painter, place.adjusted(1, 1, -1, -1), 3, panel);
+    }
     drawText(painter, place.left() + 7, place.top() + 11, section.title, titleFont(), amber);
 }
 
@@ -71,10 +92,9 @@ void drawGround(QPainter& painter, const Control& control, const QRectF& place) 
 } // namespace
 
 void Page::draw(QPainter& painter) const {
-    QLinearGradient ground(0, 0, 0, m_form.size.height());
-    ground.setColorAt(0, QColor(43, 44, 46));
-    ground.setColorAt(1, QColor(33, 34, 36));
-    if (m_form.surface == Forms::Surface::ground) painter.fillRect(QRect(QPoint(), m_form.size), ground);
+    const QRect whole(QPoint(), m_form.size);
+    if (m_form.surface == Forms::Surface::ground) painter.fillRect(whole, ground(whole));
+    if (m_form.surface == Forms::Surface::dark) painter.fillRect(whole, QColor(20, 20, 22));
 
     drawRows(painter, true);
     for (const Forms::Strips& strips : m_form.strips) {

@@ -14,6 +14,7 @@ Strips sliders();
 Strips graphs();
 Strips hostPictures();
 Strips navigation();
+Strips dialogs();
 Strips pages();
 
 } // namespace Art

@@ -94,8 +94,8 @@ void drawLamp(QPainter& painter, const Frame& frame) {
 Strips switches() {
     const Line triangle{{0, 0}, {0.25, 1}, {0.75, -1}, {1, 0}};
     const Line sawUp{{0, -1}, {1, 1}, {1, -1}};
-    constexpr QSize wave(19, 19), shape(32, 17);
-    return {
+    constexpr QSize wave(19, 19), shape(32, 17), word(41, 17);
+    Strips all = {
         {":/img/common/brvd_nsw_1_l.png", {28, 11}, buttonWith("OFF", "ON"), 2},
         {":/img/common/brvd_nsw_1_s.png", {21, 9}, buttonWith("OFF", "ON"), 2},
         {":/img/common/brvd_nsw_incdec.png", {17, 17}, drawSpin, 3, 2},
@@ -126,7 +126,13 @@ Strips switches() {
         {":/img/editor/brvd_psw_lfo_tmp_6.png", shape, buttonWith(steps({-1, 1, -1, 1, -1, 1})), 2},
         {":/img/editor/brvd_psw_lfo_tmp_7.png", shape, buttonWith(steps({1, -1, 1, -1, 1, -1})), 2},
         {":/img/editor/brvd_psw_lfo_tmp_8.png", shape, buttonWith(steps({0.2, -0.6, 1, -1, 0.6, -0.2})), 2},
+        {":/img/brvd_nsw_set_off_on.png", word, buttonWith("OFF", "ON"), 2},
+        {":/img/brvd_nsw_set_alloff_allon.png", word, buttonWith("ALL OFF", "ALL ON"), 2},
     };
+    for (const char* each : {"START", "STOP", "OK", "CANCEL", "ALL", "CLEAR", "FILE", "IMPORT", "STORE"})
+        all.push_back({QString(":/img/brvd_nsw_set_%1.png").arg(QString(each).toLower()), word,
+                       buttonWith(each, each), 2});
+    return all;
 }
 
 } // namespace Art

@@ -2,6 +2,7 @@
 
 #include "art/fonts.h"
 #include "console/zentraimemapi.h"
+#include "console/zentraqobject.h"
 #include "genericeditor/comserver.h"
 #include "genericeditor/cuserinterfaceserver.h"
 #include "genericeditor/guicall.h"
@@ -217,6 +218,7 @@ void CompIMPInitialise::rebindPorts() {
     auto* console = dynamic_cast<ZentraIMemAPI*>(memAPI());
     if (console && !portsChosen()) console->refreshMidiPorts();
     memAPI()->MAPI_setPortsFromPreferences();
+    if (console) emit console->face()->portReconfigured();
 }
 
 bool CompIMPInitialise::portsChosen() {

@@ -45,7 +45,8 @@ HRESULT CUserInterfaceServer::lookupId(int order, QMenu** out) {
 void CUserInterfaceServer::buildMenus() {
     if (!m_menuBar) return;
     QPalette palette = m_menuBar->palette();
-    palette.setBrush(QPalette::Window, NS_Utilities::loadPixmap(":/img/common/brvd_bak_menu_bar.png"));
+    palette.setBrush(m_menuBar->backgroundRole(),
+                     NS_Utilities::loadPixmap(":/img/common/brvd_bak_menu_bar.png"));
     m_menuBar->setPalette(palette);
     m_menuBar->setAutoFillBackground(true);
     m_menuBar->setStyle(&m_menuStyle);

@@ -5,6 +5,7 @@
 #include "utilities/dialogs.h"
 
 #include <QApplication>
+#include <QTest>
 
 #include <algorithm>
 
@@ -54,6 +55,9 @@ void DemoCheck::proceed() {
     switch (m_step) {
     case 0:
         m_waitingFor = "the editor to go online";
+        // It asks first. The instrument has been found when the dialog comes.
+        for (QWidget* widget : QApplication::allWidgets())
+            if (widget->isVisible() && widget->inherits("SyncDialog")) QTest::keyClick(widget, Qt::Key_Return);
         if (memAPI->MAPI_getIndParam(editorState, online, 0) != synchronised) return;
         m_instrument.operate(
             std::to_array<std::uint8_t>({Volume::high, Volume::mid, Volume::low, setAtPanel}));

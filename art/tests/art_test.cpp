@@ -70,13 +70,17 @@ TEST(Page, KeepsCaptionsClearOfEverythingElse) {
                 if (caption.isEmpty()) continue;
                 for (const Control* other : page.controls()) {
                     if (other->family->kind == Kind::frame) continue;
-                    EXPECT_FALSE(caption.intersects(page.visiblePlace(*other)))
+                    // One presses a radio button at its caption, too.
+                    const QRect place = page.visiblePlace(*other);
+                    const bool isPressed = other->family->kind == Kind::radio && place.contains(caption);
+                    EXPECT_FALSE(caption.intersects(place) && !isPressed)
                         << control->name << "'s caption covers " << other->name;
                     EXPECT_TRUE(other == control || !caption.intersects(page.captionPlace(*other)))
                         << "the captions of " << control->name << " and " << other->name << " touch";
                 }
                 const QRect both = caption.united(page.visiblePlace(*control));
                 EXPECT_TRUE(
+                    form->sections.empty() ||
                     std::ranges::any_of(form->sections,
                                         [&](const Forms::Section& section) {
                                             return section.place.adjusted(1, 1, -1, -1).contains(both);

@@ -13,6 +13,7 @@
 #include <QEventLoop>
 #include <QIcon>
 #include <QLibrary>
+#include <QSettings>
 #include <QUrl>
 
 #include <algorithm>
@@ -28,6 +29,15 @@ constexpr int libraryFailure = 2;
 QString pathOfPlugin() {
     const auto folder = moduleDirectory(reinterpret_cast<const void*>(&systemMidiDriver));
     return QString::fromStdString((folder / "libsonorak_genericeditor.so").string());
+}
+
+// On an account without settings, the instrument's data come to the editor at first: what the user has made
+// there is not overwritten by an empty document.
+void writeFirstSettings() {
+    QSettings settings(QSettings::UserScope, "VELTRIX", "SonorakEditor");
+    if (!settings.allKeys().isEmpty()) return;
+    for (const int preference : {512, 513, 515, 538, 539})
+        settings.setValue(QString("preferences/enum%1").arg(preference), 1);
 }
 
 // Lets events run, deferred deletions among them, until a condition holds.
@@ -149,6 +159,7 @@ QString EditorHost::open() {
     registerServer();
     createInstance(CLSID_SonorakEditor, IID_IMPInitialise, m_plugin.out());
     createInstance(CLSID_SonorakEditorPage, IID_IPropertyPage, m_page.out());
+    writeFirstSettings();
     std::uint32_t flags = 0;
     if (!m_plugin || !m_page || failed(m_plugin->initialise(m_services.get(), m_midi.get(), &flags)))
         return QStringLiteral("The editor could not be started.");
@@ -167,8 +178,19 @@ QString EditorHost::open() {
     m_page->Activate(m_window->winId(), QRect(QPoint(), page.size));
     m_window->show();
     m_page->Show(true);
+    offerSynchronisation();
     m_portCheck.start(portCheckMilliseconds);
     return {};
+}
+
+// The editor leaves a host time to restore a project before it offers to synchronise. This one has none, so
+// the offer comes with the instrument's next answer.
+void EditorHost::offerSynchronisation() {
+    constexpr std::int16_t editorState = 220, online = 3;
+    IMemAPI* memAPI = this->memAPI();
+    if (!memAPI) return;
+    QMetaObject::invokeMethod(memAPI->MAPI_qself(), "callOffPreventOpenSyncDialog");
+    memAPI->MAPI_setIndParam(editorState, online, 0, 0);
 }
 
 void EditorHost::close() {

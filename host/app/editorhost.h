@@ -30,6 +30,7 @@ private:
     class Services;
 
     QString open();
+    void offerSynchronisation();
     void close();
 
     const ComPtr<MidiHost> m_midi;

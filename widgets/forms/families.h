@@ -221,3 +221,5 @@ inline constexpr Family frame{Kind::frame, {}};
 } // namespace Forms
 
 #include "widgets/forms/windowfamilies.h"
+
+#include "widgets/forms/dialogfamilies.h"

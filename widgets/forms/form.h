@@ -18,7 +18,8 @@
 // A new form is a table, such as partcommongeneral.def, and its class in the list of CMakeLists.txt. In a
 // table stand, in this order:
 //
-//   SIZE(width, height, overAnotherPage)             the last one where the page below shows through
+//   SIZE(width, height, overAnotherPage)             the last one where the page below shows through; a dialog
+//                                                    has `onPlate` there, and a section plate("TITLE")
 //   BACKGROUND(picture)                              one for each mode
 //   SECTION(place, title, mode)                      a panel behind controls; title and mode may be missing
 //   STRIPS(&Form, first place, distance, number)     copies of a smaller form, one below the other
@@ -49,7 +50,7 @@ struct Address {
 };
 
 struct Setting {
-    using Value = std::variant<bool, int, double, const char*, QPoint, QRect, QColor, Picture, Font, Address>;
+    using Value = std::variant<bool, int, double, const char*, QPoint, QSize, QRect, QColor, Picture, Font, Address>;
 
     const char* property = nullptr;
     Value value;
@@ -132,11 +133,18 @@ struct ShownIn {
     unsigned backgrounds = ~0u;
 };
 
+// A panel behind controls. Without a height it is only a title.
 struct Section {
     QRect place;
     const char* title = "";
     ShownIn shown{};
+    bool isPlate = false;
 };
+
+// What a dialog lies on, with room for a close button before the title.
+constexpr Section plate(const char* title, QRect place = {67, 50, 880, 555}) {
+    return {place, title, {}, true};
+}
 
 // The name that other code finds a control by, where it is not that of its row.
 struct Named {
@@ -183,8 +191,8 @@ struct Strips {
 };
 
 // What the page of a form draws where it has no section.
-enum class Surface { ground, nothing };
-inline constexpr Surface overAnotherPage = Surface::nothing;
+enum class Surface { ground, nothing, dark };
+inline constexpr Surface overAnotherPage = Surface::nothing, onPlate = Surface::dark;
 
 struct Form {
     constexpr const Control* control(std::string_view called) const {

@@ -19,7 +19,10 @@ protected:
         ASSERT_FALSE(main->voiceMode());
     }
     void call(const char* slot) { ASSERT_TRUE(QMetaObject::invokeMethod(main, slot)); }
-    void selectPart(int part) { console->set(kPartSoloParam8::kCurrentSelectPart, part); }
+    void selectPart(int part) {
+        console->set(kPartSoloParam8::kCurrentSelectPart, part);
+        ASSERT_TRUE(QTest::qWaitFor([&] { return main->currentPart() == part; }));
+    }
     void press(int key) { QTest::keyClick(main, Qt::Key(key), Qt::ControlModifier); }
 
     // What is on the clipboard, cut behind any of its bytes, and with each byte overwritten.
@@ -41,7 +44,6 @@ protected:
 
 TEST_F(MainWindow, GoesFromPartToPartWithTheKeysAndWithTheInstrument) {
     selectPart(14);
-    EXPECT_EQ(main->currentPart(), 14);
     for (const int expected : {15, 15}) {
         press(Qt::Key_Down);
         EXPECT_EQ(console->get(kPartSoloParam8::kCurrentSelectPart), expected);

@@ -1,0 +1,69 @@
+#pragma once
+
+#include "console/cmidiportnamemanager.h"
+#include "widgets/cbgframe.h"
+#include "widgets/forms/ui_setupupper.h"
+
+class ZentraIMemAPI;
+
+// The panel for the instrument's ports, and for what is transferred when the editor goes online. It edits the
+// user's preferences: nothing counts before it is applied.
+class SetupUpper final : public CBgFrame {
+    Q_OBJECT
+
+public:
+    // Some data that going online transfers or not, to the PC or to the instrument.
+    struct Group {
+        COnOffButton* isOn;
+        CRadioButton* toPC;
+        CRadioButton* toInstrument;
+        COnOffButton* swap;
+        CExpress* arrow;
+        CLabelDisplay* text;
+        int isOnPreference, toPCPreference;
+    };
+
+    SetupUpper(QWidget& dialog, ZentraIMemAPI& memAPI);
+
+    // In the order of CSyncManager's.
+    const std::array<Group, 3>& groups() const { return m_groups; }
+    int deviceNumber() const;
+    // Whether the chosen ports are there.
+    bool portsUsable() const { return m_portsUsable; }
+
+    void loadSettings();
+    // False when the ports can't be used.
+    bool applySettings();
+
+signals:
+    void updatePortEnable();
+
+private:
+    using Port = CMidiPortNameManager::Port;
+
+    // A list of single ports. Behind the host's, there may be one that is chosen and missing.
+    struct PortList {
+        CVPopup* list;
+        bool isOutput, isDataPort;
+        int idPreference, namePreference;
+        std::vector<Port> ports{};
+    };
+
+    void readPorts();
+    void portsReconfigured();
+    void showDevices(const QString& chosen);
+    void showPorts(PortList& list, const Port& chosen);
+    void showGroup(const Group& group);
+    void updatePorts();
+    bool isMissing(const PortList& list) const;
+    const std::vector<Port>& knownPorts(const PortList& list) const;
+    void savePort(const PortList& list, const Port& port);
+
+    ZentraIMemAPI& m_memAPI;
+    CMidiPortNameManager& m_names;
+    Ui::SetupUpper m_ui;
+    std::array<Group, 3> m_groups;
+    std::array<PortList, 4> m_lists;
+    QStringList m_devices; // as listed
+    bool m_portsUsable = true;
+};

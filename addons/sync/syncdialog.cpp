@@ -1,0 +1,53 @@
+#include "addons/sync/syncdialog.h"
+
+#include "console/zentraimemapi.h"
+#include "console/zentraqobject.h"
+#include "host/memapi/iprefsquery.h"
+#include "utilities/text.h"
+#include "widgets/cexpress.h"
+#include "widgets/conoffbutton.h"
+#include "widgets/cradiobutton.h"
+
+#include <QTimer>
+
+SyncDialog::SyncDialog(AddOn& addOn) : TransferDialog(addOn, SyncBar::Synchronizing, {220, 426}) {
+    m_ui.setupUi(this);
+    NS_Utilities::adjustFont(this);
+}
+
+void SyncDialog::prepareDialog() {
+    m_panel = new SetupUpper(*this, *memAPI());
+    m_panel->move(225, 81);
+    m_panel->loadSettings();
+    m_panel->show();
+    setControls({m_ui.btnStart, m_ui.btnStop, m_ui.btnClose, m_ui.frameEnter, m_panel->geometry()});
+    setManager(*memAPI()->autoSyncManager());
+    updateControls();
+    connect(m_panel, &SetupUpper::updatePortEnable, this, &SyncDialog::updateControls);
+    connect(memAPI()->face(), &ZentraQObject::syncDialogStart, this, &SyncDialog::start);
+    connect(memAPI()->face(), &ZentraQObject::syncDialogRestart, this, &SyncDialog::restart);
+}
+
+void SyncDialog::restart() {
+    setState(Restarting);
+    QTimer::singleShot(1, this, &SyncDialog::start);
+}
+
+bool SyncDialog::prepareTransfer(CSyncManager& manager) {
+    if (!m_panel->applySettings()) return false;
+    for (std::size_t i = 0; i < m_panel->groups().size(); ++i) {
+        manager.groupDirection[i] = m_panel->groups()[i].toPC->isChecked();
+        manager.groupEnabled[i] = m_panel->groups()[i].isOn->isChecked();
+    }
+    return true;
+}
+
+void SyncDialog::dialogClosing() {
+    TransferDialog::dialogClosing();
+    // For a moment the console doesn't open it again.
+    constexpr int pauseMilliseconds = 2000;
+    memAPI()->setOnlineSyncSuppressed(true);
+    QTimer::singleShot(pauseMilliseconds, memAPI()->face(), &ZentraQObject::callOffPreventOpenSyncDialog);
+    m_panel->applySettings();
+    if (IPrefsQuery* preferences = memAPI()->MAPI_prefs()) preferences->keep();
+}
