@@ -105,6 +105,31 @@ TEST_F(MainWindow, OpensAtItsPlaceAgainAndAsNewWithADamagedOne) {
     EXPECT_EQ(main->currentPart(), 3);
 }
 
+TEST_F(MainWindow, ComparesWithWhatIsStoredAndBringsTheEditsBack) {
+    const ParameterAddress volume = kMultiPartParam8::kVolume.at(2);
+    const int stored = console->get(volume);
+    console->set(volume, stored ^ 1);
+    ASSERT_TRUE(main->canMixingCompare());
+    call("doMultiCompare");
+    EXPECT_TRUE(main->isComparing());
+    EXPECT_EQ(console->get(volume), stored);
+    EXPECT_FALSE(main->canUndo());
+    EXPECT_FALSE(main->canStoreMixing());
+    call("doMultiCompare");
+    EXPECT_FALSE(main->isComparing());
+    EXPECT_EQ(console->get(volume), stored ^ 1);
+}
+
+TEST_F(MainWindow, EndsACompareWhenItIsHidden) {
+    const ParameterAddress volume = kMultiPartParam8::kVolume.at(2);
+    const int edited = console->get(volume) ^ 1;
+    console->set(volume, edited);
+    call("doMultiCompare");
+    ASSERT_TRUE(main->isComparing());
+    page->Show(false);
+    EXPECT_EQ(console->get(volume), edited);
+}
+
 TEST_F(MainWindow, EndsCleanlyInTheMiddleOfASlide) {
     for (const char* slot : {"editMode", "mixerMode"}) {
         call(slot);
