@@ -1,0 +1,171 @@
+#include "console/parameternames.h"
+#include "console/waitingtime.h"
+#include "genericeditor/tests/pluginhost.h"
+#include "host/memapi/iprefsquery.h"
+#include "widgets/cexpress.h"
+#include "widgets/conoffbutton.h"
+#include "widgets/cpluralbuttons.h"
+#include "widgets/cvpopup.h"
+
+#include <QPointer>
+
+namespace {
+
+enum Feature { initMixing = 1, initPart, setup, utility, dataSync, onlineSync };
+constexpr int multiMode = 5, online = 2;
+
+class Dialogs : public PluginHost {
+protected:
+    void SetUp() override {
+        PluginHost::SetUp();
+        console->set(kEditorState::kMode, multiMode);
+    }
+
+    void open(Feature feature) {
+        QWidget* opened = nullptr;
+        const QUuid addOn("{E3D8C25A-D22E-4F31-BC92-EB36645B1D80}");
+        object->userInterface().createEditorWindow(addOn, feature, &opened, nullptr, true);
+        ASSERT_NE(opened, nullptr);
+        dialog = opened;
+    }
+    void press(Qt::Key key) { QTest::keyClick(dialog, key); }
+    template <class Control>
+    Control* control(const char* name) {
+        return dialog->findChild<Control*>(name);
+    }
+    bool offersStart() { return control<COnOffButton>("btnStart")->isVisible(); }
+    bool isClosed(int milliseconds = 5000) {
+        return QTest::qWaitFor([this] { return !dialog; }, milliseconds);
+    }
+    void goOnline() {
+        open(onlineSync);
+        ASSERT_TRUE(offersStart());
+        press(Qt::Key_Return);
+        ASSERT_TRUE(isClosed(20000));
+        ASSERT_EQ(console->get(kEditorState::kOnline), online);
+    }
+    void atPanel(std::initializer_list<std::uint8_t> bytes) {
+        cable.instrument().operate(std::vector(bytes));
+        cable.instrument().finish();
+    }
+
+    QPointer<QWidget> dialog;
+};
+
+TEST_F(Dialogs, TakeKeysAndMenusOnlyWhileTheyAreShown) {
+    console->set(kPartSoloParam8::kCurrentSelectPart, 0);
+    for (const Feature feature : {initMixing, initPart, setup, dataSync, onlineSync}) {
+        open(feature);
+        EXPECT_TRUE(console->isMenuBarLocked());
+        QTest::keyClick(window(), Qt::Key_Down, Qt::ControlModifier);
+        EXPECT_EQ(console->get(kPartSoloParam8::kCurrentSelectPart), 0);
+        press(Qt::Key_Escape);
+        EXPECT_TRUE(isClosed());
+        EXPECT_FALSE(console->isMenuBarLocked());
+    }
+    // One that is open gives way to the next, and goes with its page.
+    open(setup);
+    const QPointer<QWidget> first = dialog;
+    open(initMixing);
+    EXPECT_TRUE(QTest::qWaitFor([&] { return !first; }));
+    page->Show(false);
+    EXPECT_TRUE(isClosed());
+    EXPECT_FALSE(console->isMenuBarLocked());
+}
+
+TEST_F(Dialogs, GoOnlineOnceTheInstrumentIsPluggedIn) {
+    cable.setPlugged(false);
+    object->notify({hostPortsChanged});
+    open(onlineSync);
+    EXPECT_FALSE(offersStart());
+    press(Qt::Key_Return);
+    cable.setPlugged(true);
+    object->notify({hostPortsChanged});
+    EXPECT_TRUE(QTest::qWaitFor([&] { return offersStart(); }));
+    press(Qt::Key_Return);
+    EXPECT_TRUE(isClosed(20000));
+    EXPECT_EQ(console->get(kEditorState::kOnline), online);
+}
+
+TEST_F(Dialogs, NameWhatIsWrongAndCanStartAgain) {
+    shortenWaitingTimes(10);
+    open(onlineSync);
+    cable.instrument().disturb(SoftwareInstrument::Fault::Silent, 20);
+    press(Qt::Key_Return);
+    EXPECT_FALSE(offersStart());
+    EXPECT_TRUE(QTest::qWaitFor([&] { return offersStart(); }, 20000));
+    const auto* bar = dialog->findChild<CExpress*>("lblFront");
+    EXPECT_EQ(bar->backgroundPixmap().toImage(), QPixmap(":/img/brvd_bar_alert_bulk.png").toImage());
+
+    shortenWaitingTimes(1);
+    cable.instrument().disturb(SoftwareInstrument::Fault::None);
+    press(Qt::Key_Return);
+    EXPECT_TRUE(isClosed(20000));
+    EXPECT_EQ(console->get(kEditorState::kOnline), online);
+}
+
+TEST_F(Dialogs, StoreThePreferencesOnlyWhenTheyAreAccepted) {
+    constexpr int sliderMode = 518;
+    IPrefsQuery& preferences = *console->MAPI_prefs();
+    const int before = preferences.number(sliderMode), chosen = before == 1 ? 2 : 1;
+    for (const auto& [key, expected] : {std::pair(Qt::Key_Escape, before), {Qt::Key_Return, chosen}}) {
+        open(setup);
+        control<CVPopup>("lstSliderMouseControl")->setValue(chosen);
+        press(key);
+        EXPECT_TRUE(isClosed());
+        EXPECT_EQ(preferences.number(sliderMode), expected);
+    }
+    const QSettings settings(QSettings::UserScope, "VELTRIX", "SonorakEditor");
+    EXPECT_EQ(settings.value(QString("preferences/enum%1").arg(sliderMode)).toInt(), chosen);
+}
+
+TEST_F(Dialogs, InitialiseTheChosenPartsAndOfferThemAgain) {
+    const auto volume = [](int part) { return kMultiPartParam8::kVolume.at(part); };
+    console->set(kEditorState::kSelectPartBar, 0);
+    for (const int part : {2, 3}) console->set(volume(part), 11);
+    open(initMixing);
+    control<COnOffButton>("btnClear")->click();
+    EXPECT_FALSE(offersStart());
+    control<CPluralButtons>("btnsPart")->setOn(true, 2);
+    emit control<CPluralButtons>("btnsPart")->onOffChanged();
+    press(Qt::Key_Return);
+    EXPECT_TRUE(isClosed());
+    EXPECT_NE(console->get(volume(2)), 11);
+    EXPECT_EQ(console->get(volume(3)), 11);
+
+    open(initMixing);
+    EXPECT_TRUE(control<CPluralButtons>("btnsPart")->isOn(2));
+    EXPECT_FALSE(control<CPluralButtons>("btnsPart")->isOn(3));
+}
+
+TEST_F(Dialogs, InitialiseTheChosenElementsOfAVoice) {
+    const auto level = [](int element) { return kVoiceElementParam8::kPan.of(element); };
+    const int part = console->get(kEditorState::kSelectPart);
+    for (const int element : {0, 1}) console->set(level(element).at(part), 11);
+    open(initPart);
+    control<COnOffButton>("btnClear")->click();
+    control<CPluralButtons>("btnsElement")->setOn(true, 1);
+    emit control<CPluralButtons>("btnsElement")->onOffChanged();
+    press(Qt::Key_Return);
+    EXPECT_TRUE(isClosed());
+    EXPECT_EQ(console->get(level(0).at(part)), 11);
+    EXPECT_NE(console->get(level(1).at(part)), 11);
+}
+
+TEST_F(Dialogs, TransferTheChosenDataInTheChosenDirection) {
+    goOnline();
+    const ParameterAddress volume = kMultiPartParam8::kVolume.at(2);
+    {
+        const SuspendedMidiOutput offTheCable(*console);
+        console->set(volume, 21);
+    }
+    open(dataSync);
+    EXPECT_TRUE(offersStart());
+    control<QWidget>("btnReceive")->setFocus();
+    QTest::mouseClick(control<QWidget>("btnReceive"), Qt::LeftButton, {}, {8, 8});
+    press(Qt::Key_Return);
+    EXPECT_TRUE(isClosed(20000));
+    EXPECT_NE(console->get(volume), 21);
+}
+
+} // namespace
