@@ -106,6 +106,11 @@ bool ZentraAssistant::removeMultis() {
     return result == ContRes_Success || result == ContRes_DoNothing;
 }
 
+bool ZentraAssistant::removeVoices() {
+    const auto result = work()->removeContent(ContType_Voice, ContentNumber_All);
+    return result == ContRes_Success || result == ContRes_DoNothing;
+}
+
 ZentraAssistant::Names ZentraAssistant::templateNameList() const {
     return contentNames(ContType_InitTemplate, 0);
 }

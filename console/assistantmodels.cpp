@@ -2,9 +2,11 @@
 
 #include "cma/jobtools/jobtools.h"
 #include "cma/models/coremodel.h"
+#include "cma/tables/elements.h"
 #include "console/zentraassistant.h"
 #include "console/zentrabackend.h"
 #include "console/zentraimemapi.h"
+#include "contsrv/contenttypes.h"
 
 namespace {
 
@@ -63,6 +65,36 @@ template <typename Array>
 auto* elementOf(Array& parts, int part) {
     const bool exists = part >= 0 && part < parts.getElementSum();
     return exists ? parts.getElement(static_cast<std::uint16_t>(part)) : nullptr;
+}
+
+template <typename Array>
+std::vector<ModelPart*> elementsOf(Array& parts) {
+    std::vector<ModelPart*> elements;
+    for (int i = 0; i < parts.getElementSum(); ++i) elements.push_back(elementOf(parts, i));
+    return elements;
+}
+
+// The models behind the settings of a document.
+std::map<std::uint32_t, std::vector<ModelPart*>> settingsOf(CMA::Assistant& instrument) {
+    using namespace ContSrv;
+    auto& system = *instrument.getSystemModel();
+    auto& additional = *instrument.getAdditionalModel();
+    return {
+        {ContType_SystemModel, {&system.system}},
+        {ContType_MicroTuningModel, elementsOf(system.microTunings)},
+        {ContType_MasterEqModel, {&system.masterEq}},
+        {ContType_MasterEffectModel, {&system.masterEffect}},
+        {ContType_AdInsertionModel, {&system.adInsertion}},
+        {ContType_AudioInputModel, elementsOf(system.audioInputParts)},
+        {ContType_BypassModel, {&additional.bypass}},
+        {ContType_AdditionalCommonModel, {&additional.common}},
+        {ContType_AdditionalPartsModel, elementsOf(additional.parts)},
+    };
+}
+
+// The place of a parameter in the image of the node that holds its block.
+char& valueIn(QByteArray& image, ModelPart& node, ModelPart& block, std::uint16_t index) {
+    return image.data()[static_cast<char*>(block.getMemory(index)) - static_cast<char*>(node.getMemory(0))];
 }
 
 } // namespace
@@ -171,4 +203,46 @@ QByteArray ZentraAssistant::readVoiceData(int part) {
 bool ZentraAssistant::writeVoiceData(const QByteArray& data, int part) {
     const bool exists = part >= 0 && part < ZentraIMemAPI::partCount;
     return exists && writeImage(*instrument()->getVoiceModel(static_cast<std::uint16_t>(part)), data);
+}
+
+ModelImages ZentraAssistant::readSettings() const {
+    ModelImages images;
+    for (const auto& [type, parts] : settingsOf(*instrument()))
+        for (ModelPart* part : parts) images[type].push_back(imageOf(*part));
+    return images;
+}
+
+// What belongs to this computer and this moment stays: the connection to the instrument, and voices that are
+// on their way. A program that was being compared is an edited one, as nobody would end the comparison.
+void ZentraAssistant::writeSettings(const ModelImages& images) {
+    using EditState = CMA::AdditionalParameterModel::EditStateParam8;
+    auto& system = instrument()->getSystemModel()->system;
+    auto& common = instrument()->getAdditionalModel()->common;
+    const auto endComparison = [](QByteArray& image, ModelPart& node, EditState& block) {
+        char& state = valueIn(image, node, block, EditState::ModeEditCompare);
+        if (state == EditState::Comparing) state = EditState::Edited;
+    };
+    for (const auto& [type, parts] : settingsOf(*instrument())) {
+        const auto found = images.find(type);
+        if (found == images.end()) continue;
+        for (std::size_t i = 0; i < parts.size(); ++i) {
+            QByteArray image = found->second[i];
+            const auto keep = [&](auto& block, std::initializer_list<std::uint16_t> indexes) {
+                for (const auto index : indexes)
+                    valueIn(image, *parts[i], block, index) = static_cast<char>(block.value(index));
+            };
+            if (type == ContSrv::ContType_SystemModel) {
+                keep(system.param8, {CMA::SystemParam8::DeviceNumber, CMA::SystemParam8::BulkReceiveSwitch});
+            } else if (type == ContSrv::ContType_AdditionalCommonModel) {
+                endComparison(image, common, common.param8);
+            } else if (type == ContSrv::ContType_AdditionalPartsModel) {
+                auto& part =
+                    *instrument()->getAdditionalModel()->parts.getElement(static_cast<std::uint16_t>(i));
+                endComparison(image, part, part.param8);
+                keep(part.param8,
+                     {CMA::ADD::PartParam8::ProgramChangeBegins, CMA::ADD::PartParam8::ProgramChangeFinish});
+            }
+            writeImage(*parts[i], image);
+        }
+    }
 }

@@ -1,21 +1,196 @@
+// The editor's document: the user's voices, the edited programs of both modes and the settings.
+
+#include "appcs/stationserver.h"
+#include "console/comparebuffers.h"
+#include "console/editorprojectfile.h"
+#include "console/zentraassistant.h"
 #include "console/zentraimemapi.h"
+#include "console/zentraqobject.h"
+#include "contsrv/contenttypes.h"
+#include "contsrv/file.h"
+#include "contsrv/work.h"
+#include "factory/factorycontent.h"
+#include "host/memapi/iprefsquery.h"
 
-HRESULT ZentraIMemAPI::MAPI_saveViaStream(QDataStream&) {
-    return E_FAIL;
+#include <algorithm>
+
+using namespace ContSrv;
+
+namespace {
+
+constexpr char VoiceMode = 0, MultiMode = 5;
+
+// The types of a mode's program.
+struct ProgramTypes {
+    _ContType multi, arpeggio, voices;
+    std::size_t voiceCount;
+};
+constexpr ProgramTypes typesOfMulti{ContType_MultiModel, ContType_ArpeggioModel, ContType_VoiceModel, 16};
+constexpr ProgramTypes typesOfVoice{ContType_VoiceModeMultiModel, ContType_VoiceModeArpeggioModel,
+                                    ContType_VoiceModeVoiceModel, 1};
+
+void addProgram(ModelImages& images, const ProgramTypes& types, const EditedProgram& program) {
+    images[types.multi] = {program.multi};
+    images[types.arpeggio] = {program.arpeggio};
+    images[types.voices] = program.voices;
 }
 
-HRESULT ZentraIMemAPI::MAPI_loadViaStream(QDataStream&) {
-    return E_FAIL;
+// What a file holds beside the user's voices.
+struct Document {
+    bool ofVoiceMode;
+    EditedProgram edited;
+    std::optional<EditedProgram> otherMode;
+    ModelImages images; // with the settings
+};
+
+// Images as many and as large as those of a document have to be.
+std::optional<ModelImages> expectedImages(ZentraIMemAPI& memAPI) {
+    const MemAPILock lock(memAPI);
+    const auto edited = EditedProgram::read(memAPI);
+    if (!edited) return std::nullopt;
+    ModelImages images = memAPI.assistant()->readSettings();
+    for (const auto& types : {typesOfMulti, typesOfVoice}) {
+        addProgram(images, types, *edited);
+        images[types.voices].assign(types.voiceCount, edited->voices.front());
+    }
+    images[ContType_EditorData] = {"m"};
+    return images;
 }
 
+bool areWhole(const ModelImages& images, const ModelImages& expected) {
+    return std::ranges::all_of(images, [&](const auto& ofType) {
+        const auto& [type, found] = ofType;
+        if (type == ContType_FavoriteData) return found.size() == 1;
+        return std::ranges::equal(found, expected.at(type), {}, &QByteArray::size, &QByteArray::size);
+    });
+}
+
+std::optional<EditedProgram> programIn(const ModelImages& images, const ProgramTypes& types) {
+    if (!images.contains(types.multi)) return std::nullopt;
+    EditedProgram program;
+    program.multi = images.at(types.multi).front();
+    program.arpeggio = images.at(types.arpeggio).front();
+    program.voices = images.at(types.voices);
+    program.voiceFlags.resize(types.voiceCount);
+    return program;
+}
+
+// Nothing for what isn't a document, or is a damaged one.
+std::optional<Document> readDocument(ZentraIMemAPI& memAPI, EditorProjectFile& file) {
+    auto images = file.isSound() ? file.images() : std::nullopt;
+    const auto expected = expectedImages(memAPI);
+    if (!images || !expected || !areWhole(*images, *expected)) return std::nullopt;
+    for (const auto& types : {typesOfMulti, typesOfVoice}) {
+        const auto present =
+            images->count(types.multi) + images->count(types.arpeggio) + images->count(types.voices);
+        if (present != 0 && present != 3) return std::nullopt;
+    }
+    const char mode =
+        images->contains(ContType_EditorData) ? images->at(ContType_EditorData).front()[0] : MultiMode;
+    const bool ofVoiceMode = mode == VoiceMode;
+    auto edited = programIn(*images, ofVoiceMode ? typesOfVoice : typesOfMulti);
+    if ((!ofVoiceMode && mode != MultiMode) || !edited) return std::nullopt;
+    return Document{ofVoiceMode, std::move(*edited),
+                    programIn(*images, ofVoiceMode ? typesOfMulti : typesOfVoice), std::move(*images)};
+}
+
+} // namespace
+
+bool ZentraIMemAPI::saveDocumentData(QByteArray& data) {
+    if (!assistant()) return false;
+    endCompare();
+    const MemAPILock lock(*this);
+    const auto edited = EditedProgram::read(*this);
+    if (!edited) return false;
+    ModelImages images = assistant()->readSettings();
+    addProgram(images, m_voiceMode ? typesOfVoice : typesOfMulti, *edited);
+    if (m_compare->otherMode)
+        addProgram(images, m_voiceMode ? typesOfMulti : typesOfVoice, *m_compare->otherMode);
+    images[ContType_EditorData] = {QByteArray(1, m_voiceMode ? VoiceMode : MultiMode)};
+    images[ContType_FavoriteData] = {assistant()->readFavoriteFile()};
+    QByteArray file = EditorProjectFile::make(*assistant()->server(), images);
+    if (file.isEmpty()) return false;
+    data = std::move(file);
+    return true;
+}
+
+bool ZentraIMemAPI::isDocumentData(const QByteArray& data) {
+    if (!assistant()) return false;
+    EditorProjectFile file(*assistant()->server(), data);
+    return readDocument(*this, file).has_value();
+}
+
+// Nothing changes before the whole file is known to be sound.
+bool ZentraIMemAPI::loadDocumentData(const QByteArray& data) {
+    if (!assistant()) return false;
+    EditorProjectFile file(*assistant()->server(), data);
+    auto document = readDocument(*this, file);
+    if (!document) return false;
+    prepareToLoad();
+
+    const MemAPILock lock(*this);
+    const SuspendedMidiOutput silence(*this);
+    const SuspendedUpdates updates(*this);
+    m_compare->otherMode.reset();
+    bool done = assistant()->removeVoices() && file.load(ContType_Voice);
+    assistant()->work()->setCurrentMultiNumber(ContType_Multi, 0);
+    if (document->ofVoiceMode != m_voiceMode) done = enterMode(document->ofVoiceMode) && done;
+    done = document->edited.write(*this) && done;
+    m_compare->otherMode = std::move(document->otherMode);
+    assistant()->writeSettings(document->images);
+    const auto favorites = document->images.find(ContType_FavoriteData);
+    if (favorites != document->images.end()) assistant()->writeFavoriteFile(favorites->second.front());
+    set(kEditorState::kMode, document->ofVoiceMode ? VoiceMode : MultiMode);
+    validatePartVoiceBanks();
+    return done;
+}
+
+// What comes isn't what the instrument has, and the edited program isn't the one that a comparison plays.
+void ZentraIMemAPI::prepareToLoad() {
+    if (isSynchronised()) set(kEditorState::kOnline, 1);
+    endCompare();
+}
+
+// As the instrument comes from the factory, but in the mode in which the editor is.
 HRESULT ZentraIMemAPI::resetUserArea() {
-    return E_FAIL;
+    if (!assistant()) return E_FAIL;
+    prepareToLoad();
+    {
+        const MemAPILock lock(*this);
+        const SuspendedMidiOutput silence(*this);
+        const SuspendedUpdates updates(*this);
+        File::remove(m_contentRoot + "/UserTemplate/*");
+        Factory::registerUserArea(m_contentRoot);
+        assistant()->reloadAllConfiguration();
+        if (!initializeCurrentModeData()) return E_FAIL;
+        initializeAllMicroTunings();
+        resetControllerAssignments();
+        clearEffectBypass();
+        const auto volume = kSystemParam8::kMasterVolume;
+        resetParamToDefault(volume.block, volume.param, volume.index);
+        clearStoredModeData();
+    }
+    face()->DSL_eraseCurrentDocument(0);
+    return S_OK;
 }
 
-bool ZentraIMemAPI::saveDocumentData(QByteArray&) {
-    return false;
+// The host's document has the preferences in front.
+
+HRESULT ZentraIMemAPI::MAPI_saveViaStream(QDataStream& stream) {
+    if (!m_prefs) return E_FAIL;
+    if (const HRESULT result = m_prefs->save(stream); result != S_OK) return result;
+    const HRESULT result = face()->DSL_saveViaStream(stream, 0);
+    if (result == S_OK) face()->documentSaved();
+    return result;
 }
 
-bool ZentraIMemAPI::loadDocumentData(const QByteArray&) {
-    return false;
+HRESULT ZentraIMemAPI::MAPI_loadViaStream(QDataStream& stream) {
+    if (!m_prefs) return E_FAIL;
+    setOnlineSyncSuppressed(true);
+    const HRESULT preferences = m_prefs->load(stream);
+    MAPI_setPortsFromPreferences();
+    if (preferences != S_OK) return preferences;
+    const HRESULT result = face()->DSL_loadViaStream(stream, 0);
+    if (result == S_OK) face()->DSL_eraseCurrentDocument(0);
+    return result;
 }

@@ -1,17 +1,134 @@
+// Files that aren't documents of the editor: their voices, and the multis of the instrument's own ones.
+
+#include "appcs/stationserver.h"
+#include "console/csynchronousbulksender.h"
+#include "console/editorprojectfile.h"
+#include "console/importfile.h"
+#include "console/zentraassistant.h"
 #include "console/zentraimemapi.h"
+#include "contsrv/contenttypes.h"
 
-HRESULT ZentraIMemAPI::loadAllFileMulti(const QByteArray&, int) {
-    return E_FAIL;
+#include <QFile>
+
+#include <algorithm>
+
+using namespace ContSrv;
+
+namespace {
+
+struct Extension {
+    const char* upper;
+    const char* lower;
+    ImportFile::Kind kind;
+};
+constexpr Extension extensions[] = {
+    {".K0E", ".k0e", ImportFile::BrevandiEditor},
+    {".K1E", ".k1e", ImportFile::BrevandiRackEditor},
+    {".K0A", ".k0a", ImportFile::BrevandiVoices},
+    {".K0V", ".k0v", ImportFile::BrevandiVoices},
+    {".K2E", ".k2e", ImportFile::Editor},
+    {".K2A", ".k2a", ImportFile::Voices},
+    {".K2V", ".k2v", ImportFile::Voices},
+    {".R7E", ".r7e", ImportFile::DraykEditor},
+    {".N6E", ".n6e", ImportFile::DraykMultiPartEditor},
+};
+
+QString textOf(const std::string& text) {
+    return QString::fromLatin1(text.data(), static_cast<qsizetype>(text.size()));
 }
 
-HRESULT ZentraIMemAPI::getAllFileMultiNames(const QByteArray&, QStringList&) {
-    return E_FAIL;
+// A file of this instrument, whose voices are taken as they are.
+class OwnFile final : public ImportFile {
+public:
+    OwnFile(Server& server, const QByteArray& file) : m_file(server, file) {}
+
+    bool isSound() const { return m_file.isSound(); }
+
+    QMap<std::uint32_t, QString> names() override {
+        QMap<std::uint32_t, QString> names;
+        for (const auto& entry : m_file.entries(ContType_Voice))
+            names[entry.contentNumber] = textOf(entry.contentName);
+        return names;
+    }
+    std::optional<QByteArray> voice(std::uint32_t number) override {
+        const auto entries = m_file.entries(ContType_Voice);
+        const auto found = std::ranges::find(entries, number, &ProjectFile::EntryElement::contentNumber);
+        return found == entries.end() ? std::nullopt : std::optional(m_file.dataOf(*found));
+    }
+
+private:
+    EditorProjectFile m_file;
+};
+
+std::unique_ptr<ImportFile> openImportFile(const QString& path, ZentraAssistant* assistant) {
+    QFile file(path);
+    if (!assistant || !file.open(QIODevice::ReadOnly)) return nullptr;
+    return ImportFile::open(ImportFile::kindOf(path), file.readAll(), *assistant->server());
 }
 
-HRESULT ZentraIMemAPI::readImportFileEntries(const QString&, QMap<std::uint32_t, QString>&) {
-    return E_FAIL;
+} // namespace
+
+ImportFile::Kind ImportFile::kindOf(const QString& path) {
+    const auto found = std::ranges::find_if(extensions, [&](const Extension& extension) {
+        return path.size() > 4 && (path.endsWith(QLatin1String(extension.upper)) ||
+                                   path.endsWith(QLatin1String(extension.lower)));
+    });
+    return found == std::end(extensions) ? Unknown : found->kind;
 }
 
-HRESULT ZentraIMemAPI::extractImportFileEntry(const QString&, std::uint32_t, QByteArray&) {
-    return E_FAIL;
+// Only files of this instrument have a reader.
+std::unique_ptr<ImportFile> ImportFile::open(Kind kind, const QByteArray& file, Server& server) {
+    if (kind != Editor && kind != Voices) return nullptr;
+    auto own = std::make_unique<OwnFile>(server, file);
+    return own->isSound() ? std::move(own) : nullptr;
+}
+
+HRESULT ZentraIMemAPI::readImportFileEntries(const QString& path, QMap<std::uint32_t, QString>& names) {
+    const MemAPILock lock(*this);
+    names.clear();
+    const auto file = openImportFile(path, assistant());
+    if (!file) return E_FAIL;
+    names = file->names();
+    return S_OK;
+}
+
+HRESULT ZentraIMemAPI::extractImportFileEntry(const QString& path, std::uint32_t voice, QByteArray& data) {
+    const MemAPILock lock(*this);
+    const auto file = openImportFile(path, assistant());
+    auto found = file ? file->voice(voice) : std::nullopt;
+    if (!found) return E_FAIL;
+    data = std::move(*found);
+    return S_OK;
+}
+
+HRESULT ZentraIMemAPI::getAllFileMultiNames(const QByteArray& data, QStringList& names) {
+    const MemAPILock lock(*this);
+    if (!assistant()) return E_FAIL;
+    EditorProjectFile file(*assistant()->server(), data);
+    if (!file.isSound()) return E_FAIL;
+    names.clear();
+    for (const auto& multi : file.entries(ContType_Multi))
+        names << QStringLiteral("%1 : %2").arg(multi.contentNumber + 1).arg(textOf(multi.contentName));
+    return S_OK;
+}
+
+// The chosen multi becomes the user's first one, which is edited.
+HRESULT ZentraIMemAPI::loadAllFileMulti(const QByteArray& data, int multi) {
+    if (!assistant()) return E_FAIL;
+    EditorProjectFile file(*assistant()->server(), data);
+    const auto multis =
+        file.isSound() ? file.entries(ContType_Multi) : decltype(file.entries(ContType_Multi))();
+    const auto number = static_cast<std::uint32_t>(multi);
+    if (std::ranges::count(multis, number, &ProjectFile::EntryElement::contentNumber) == 0) return E_FAIL;
+    prepareToLoad();
+    if (isVoiceMode()) set(kEditorState::kMode, 5);
+
+    const MemAPILock lock(*this);
+    const SuspendedMidiOutput silence(*this);
+    const SuspendedUpdates updates(*this);
+    const bool done = assistant()->removeVoices() && assistant()->removeMultis() &&
+                      file.load(ContType_Voice) && file.load(ContType_Multi) &&
+                      file.load(ContType_SongMixing) && (multi == 0 || assistant()->storeMixing(multi, 0)) &&
+                      assistant()->selectCurrentMulti(0);
+    return done ? S_OK : E_FAIL;
 }

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "console/export.h"
+#include "console/modelimages.h"
 #include "modelservice/modelserviceassistant.h"
 
 #include <QByteArray>
@@ -94,7 +95,9 @@ public:
     Names waveformNameList() const;
     Names multiNameList() const;
     Names templateNameList() const;
-    bool removeMultis(); // all that the user has stored
+    // All that the user has stored.
+    bool removeMultis();
+    bool removeVoices();
     // In the voice's first category, and in its second.
     bool voiceFavoriteState(std::uint32_t number, bool& first, bool& second) const;
     bool setVoiceFavorite(std::uint32_t number, bool favorite);
@@ -121,14 +124,9 @@ public:
     bool reflectInitialMulti(int templateNumber);
     bool storeMixing(int current, int number);
 
-    // Project files.
-    bool saveDocument(QByteArray& file, const QByteArray& editorData);
-    bool loadDocument(const QByteArray& file, QByteArray& editorData);
-    bool loadDocumentViaStream(const QByteArray& file);
-    bool loadLegacyMultiPart(const QByteArray& file);
-    bool listAllFileMultiNames(const QByteArray& file, Names& names);
-    bool readImportEntries(int kind, const QByteArray& file, QMap<std::uint32_t, QString>& names);
-    bool extractImportEntry(int kind, const QByteArray& file, std::uint32_t voice, QByteArray& data);
+    // What documents hold beside the edited programs. Images are of the right numbers and sizes.
+    ModelImages readSettings() const;
+    void writeSettings(const ModelImages& images);
 
     CZentraBulkAssistant& bulk() const;
 

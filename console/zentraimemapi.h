@@ -301,8 +301,11 @@ public:
     bool switchEditorMode(int mode); // 0 edits one voice, any other a multi
     void clearStoredModeData();      // of the mode that the editor isn't in
     void clearStoredVoiceFlags();
-    void endCompare(); // the edited program comes back
+    void endCompare();                         // the edited program comes back
     void editedProgramReceived(int part = -1); // the whole, or the voice of a part
+
+    // document.cpp
+    bool isDocumentData(const QByteArray& data);
 
     // commands.cpp
     bool isSynchronised(); // online, and in step with the instrument
@@ -356,6 +359,8 @@ private:
     bool compareWith(const EditedProgram& baseline, int part);
     bool bringEditedBack();
     bool enterMode(bool voiceMode);
+
+    void prepareToLoad(); // document.cpp
 
     // binding.cpp
     struct TypeChangeReceiver {

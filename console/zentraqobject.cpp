@@ -1,12 +1,22 @@
 #include "console/zentraqobject.h"
 
+#include "console/waitcursor.h"
 #include "console/zentraimemapi.h"
 #include "host/memapi/csimplenotifier.h"
+#include "host/memapi/iclientservices.h"
+#include "utilities/dialogs.h"
 
 #include <QApplication>
 #include <QTimer>
 
 #include <utility>
+
+namespace {
+
+// Kinds of documents, as they are registered.
+enum DocumentKind { EditorDocument, MultiPartDocument, AllData };
+
+} // namespace
 
 ZentraQObject::ZentraQObject(ZentraIMemAPI* memAPI) : ModelServiceQObject(memAPI), m_memAPI(memAPI) {
     DSL_registerExtension(".K2E", "Sonorak Editor Files");
@@ -103,7 +113,8 @@ void ZentraQObject::clearAllEditFlags() {
     m_memAPI->clearStoredVoiceFlags();
 }
 
-void ZentraQObject::initialAllCompareData() {
+void ZentraQObject::documentSaved() {
+    clearAllEditFlags();
     m_memAPI->captureCompareBaseline();
 }
 
@@ -120,19 +131,87 @@ bool ZentraQObject::eventFilter(QObject* watched, QEvent* event) {
     return m_memAPI->captureUndo(watched, event);
 }
 
-void ZentraQObject::DSL_newSession() {}
-
-HRESULT ZentraQObject::DSL_saveViaStream(QDataStream&, int) {
-    return E_FAIL;
+QWidget* ZentraQObject::mainWindow() const {
+    QWidget* window = nullptr;
+    if (IClientServices* services = m_memAPI->MAPI_cs()) services->mainEditorWindow(&window);
+    return window;
 }
 
-HRESULT ZentraQObject::DSL_loadViaStream(QDataStream&, int) {
-    return E_FAIL;
+void ZentraQObject::DSL_newSession() {
+    if (failed(DSL_discardCurrentDocument(mainWindow(), 0))) return;
+    {
+        const WaitCursor cursor;
+        if (m_memAPI->resetUserArea() != S_OK) return;
+    }
+    m_freshDocument = true;
+    m_memAPI->setOnlineSyncSuppressed(false);
+    m_memAPI->startOnlineSync(false, false);
 }
 
-void ZentraQObject::DSL_eraseCurrentDocument(int) {}
+HRESULT ZentraQObject::DSL_loadTest(QDataStream& stream, int kind) {
+    const QByteArray file = stream.device()->readAll();
+    QStringList multis;
+    switch (kind) {
+    case EditorDocument:
+        return m_memAPI->isDocumentData(file) ? S_OK : E_FAIL;
+    case AllData:
+        return m_memAPI->getAllFileMultiNames(file, multis);
+    default:
+        return E_FAIL;
+    }
+}
 
-void ZentraQObject::DSL_updateDocumentStatus(QString&) {}
+HRESULT ZentraQObject::DSL_saveViaStream(QDataStream& stream, int kind) {
+    const WaitCursor cursor;
+    QByteArray file;
+    const bool isSaved = kind == EditorDocument && m_memAPI->saveDocumentData(file) &&
+                         stream.device()->write(file) == file.size();
+    m_memAPI->MAPI_flushUndoBuffers();
+    if (!isSaved) return E_FAIL;
+    m_freshDocument = false;
+    return S_OK;
+}
+
+HRESULT ZentraQObject::DSL_loadViaStream(QDataStream& stream, int kind) {
+    const QByteArray file = stream.device()->readAll();
+    HRESULT result = E_FAIL;
+    if (kind == EditorDocument) {
+        const WaitCursor cursor;
+        if (m_memAPI->loadDocumentData(file)) result = S_OK;
+    } else if (kind == AllData) {
+        result = loadChosenMulti(file);
+    }
+    if (result != S_OK) return result;
+    m_memAPI->MAPI_flushUndoBuffers();
+    m_freshDocument = false;
+    return S_OK;
+}
+
+HRESULT ZentraQObject::loadChosenMulti(const QByteArray& file) {
+    QStringList multis;
+    if (m_memAPI->getAllFileMultiNames(file, multis) != S_OK) return E_FAIL;
+    const QString chosen = NS_Utilities::dialogs().item(mainWindow(), tr("Multi data select"), multis);
+    if (chosen.isEmpty()) return S_FALSE;
+    const WaitCursor cursor;
+    return m_memAPI->loadAllFileMulti(file, chosen.section(" : ", 0, 0).toInt() - 1);
+}
+
+// What comes out of a file of another kind isn't saved in a document yet.
+void ZentraQObject::DSL_eraseCurrentDocument(int kind) {
+    m_memAPI->MAPI_flushUndoBuffers();
+    documentSaved();
+    m_saved = false;
+    m_name.clear();
+    m_dirty = kind != EditorDocument;
+    m_memAPI->set(kEditFlag::kAll, m_dirty);
+}
+
+void ZentraQObject::DSL_updateDocumentStatus(QString& path) {
+    documentSaved();
+    m_name = path;
+    m_saved = true;
+    m_dirty = false;
+}
 
 void ZentraQObject::newUndoAction() {
     m_memAPI->forgetFocusedWidget();

@@ -57,15 +57,19 @@ public:
     void startUndoTimer();
 
     void clearAllEditFlags();
-    void initialAllCompareData();
     void clearInsEffArpSw();
+    // What is edited counts as saved.
+    void documentSaved();
 
     // A fresh document has been neither saved nor loaded.
     bool isFreshDocument() const { return m_freshDocument; }
 
     bool eventFilter(QObject* watched, QEvent* event) override;
 
+    // Kinds of documents: the editor's own, those of the older instrument's multi part editor, and files with
+    // all data of this instrument, of which one multi is loaded. Only the first can be saved.
     void DSL_newSession() override;
+    HRESULT DSL_loadTest(QDataStream& stream, int kind) override;
     HRESULT DSL_saveViaStream(QDataStream& stream, int kind) override;
     HRESULT DSL_loadViaStream(QDataStream& stream, int kind) override;
     void DSL_eraseCurrentDocument(int kind) override;
@@ -106,6 +110,8 @@ public slots:
     void callOffPreventOpenSyncDialog();
 
 private:
+    HRESULT loadChosenMulti(const QByteArray& file);
+    QWidget* mainWindow() const;
     void postNews(std::function<void()> news);
 
     ZentraIMemAPI* m_memAPI;

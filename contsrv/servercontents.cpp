@@ -75,10 +75,14 @@ void Server::reloadAllConfiguration() {
 // A damaged file leaves the catalogue as it is.
 void Server::reloadConfiguration(_ContType type) {
     const auto path = getConfigurationPath(type);
-    const Configuration configuration(path, OpenMode_Read);
-    if (configuration.getResult() != ContRes_Success && File::exists(path)) return;
+    std::vector<_ContentInfo> contents;
+    if (File::exists(path)) {
+        const Configuration configuration(path, OpenMode_Read);
+        if (configuration.getResult() != ContRes_Success) return;
+        contents = configuration.getContentInfo();
+    }
     Interface::removeContent(type, ModelPartId_Void, true);
-    addContents(type, configuration.getContentInfo());
+    addContents(type, std::move(contents));
 }
 
 // A content for which there is no slot doesn't keep the others out.

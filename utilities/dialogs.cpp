@@ -1,6 +1,7 @@
 #include "utilities/dialogs.h"
 
 #include <QFileDialog>
+#include <QInputDialog>
 #include <QPointer>
 
 namespace NS_Utilities {
@@ -31,10 +32,18 @@ QString runOpenDialog(QWidget* parent, const QString& caption, const QString& st
     return QFileDialog::getOpenFileName(parent, caption, start, filter, selectedFilter);
 }
 
+QString runItemDialog(QWidget* parent, const QString& title, const QStringList& items) {
+    bool isChosen = false;
+    const QString item = QInputDialog::getItem(parent, title, QString(), items, 0, false, &isChosen,
+                                               Qt::Dialog | Qt::WindowTitleHint | Qt::WindowSystemMenuHint |
+                                                   Qt::WindowCloseButtonHint);
+    return isChosen ? item : QString();
+}
+
 } // namespace
 
 Dialogs& dialogs() {
-    static Dialogs instance{runMessageBox, runSaveDialog, runOpenDialog};
+    static Dialogs instance{runMessageBox, runSaveDialog, runOpenDialog, runItemDialog};
     return instance;
 }
 

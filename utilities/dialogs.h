@@ -14,13 +14,16 @@ struct Dialogs {
     using Message = QMessageBox::StandardButton(QWidget* parent, QMessageBox::Icon icon, const QString& title,
                                                 const QString& text, QMessageBox::StandardButtons buttons,
                                                 QMessageBox::StandardButton defaultButton);
-    // Answers an empty path when the user cancels.
+    // These answer an empty text when the user cancels.
     using FileName = QString(QWidget* parent, const QString& caption, const QString& start,
                              const QString& filter, QString* selectedFilter);
+
+    using Item = QString(QWidget* parent, const QString& title, const QStringList& items);
 
     std::function<Message> message;
     std::function<FileName> saveFileName; // asks nothing about files that exist
     std::function<FileName> openFileName;
+    std::function<Item> item; // one of the items
 };
 SONORAK_UTILITIES_EXPORT Dialogs& dialogs();
 

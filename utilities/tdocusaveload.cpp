@@ -176,35 +176,38 @@ HRESULT TDocuSaveLoad::DSL_discardCurrentDocument(QWidget* widget, int) {
 
 HRESULT TDocuSaveLoad::DSL_load(QWidget* widget, int argument) {
     const bool wasDirty = DSL_documentDirty();
+    const bool wasSaved = m_saved;
     if (const HRESULT result = DSL_discardCurrentDocument(widget, argument); result != S_OK) return result;
+    // Until another document is there, the current one stays what it is, though the user gives it up.
+    const auto stay = [&](HRESULT result) {
+        if (m_saved) return result; // meanwhile
+        m_saved = wasSaved;
+        m_dirty = wasDirty;
+        return result;
+    };
 
     QWidget* parent = parentFor(widget);
     QString filter;
     QString path = dialogs().openFileName(parent, "Choose a document to load", DSL_getWorkingDirectry(),
                                           DSL_prompt(), &filter);
-    if (path.isEmpty()) {
-        m_dirty = wasDirty && !DSL_documentSaved();
-        return E_ABORT;
-    }
+    if (path.isEmpty()) return stay(E_ABORT);
     DSL_setWorkingDirectry(path);
     const int kind = DSL_appendExt(path, filter);
 
     QFile file(path);
-    if (const HRESULT result = openToLoad(widget, argument, file, kind); failed(result)) {
-        m_dirty = wasDirty;
-        return result;
-    }
+    if (const HRESULT result = openToLoad(widget, argument, file, kind); failed(result)) return stay(result);
 
-    DSL_eraseCurrentDocument(kind);
     QCoreApplication::processEvents(QEventLoop::ExcludeUserInputEvents);
     QDataStream stream(&file);
     const HRESULT result = DSL_loadViaStream(stream, kind);
+    if (result == S_FALSE) return stay(result);
     if (result != S_OK) {
         m_saved = false;
         m_dirty = true;
-    } else if (kind == 0) {
-        DSL_updateDocumentStatus(path);
+        return result;
     }
+    DSL_eraseCurrentDocument(kind);
+    if (kind == 0) DSL_updateDocumentStatus(path);
     return result;
 }
 

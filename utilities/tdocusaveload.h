@@ -40,10 +40,12 @@ public:
     virtual bool DSL_documentDirty() const;
     virtual bool DSL_documentSaved() const; // whether the document is tied to a file
 
-    // The content in and out of a file. A failed save leaves the file as it was.
+    // The content in and out of a file. A failed save leaves the file as it was, and S_FALSE from a load says
+    // that the content is as it was.
     virtual HRESULT DSL_saveViaStream(QDataStream& stream, int kind) = 0;
     virtual HRESULT DSL_loadViaStream(QDataStream& stream, int kind) = 0;
     virtual HRESULT DSL_loadTest(QDataStream& stream, int kind); // other than 0 refuses the file
+    // The content belongs to no file any more: it is new, or comes from a file of this kind.
     virtual void DSL_eraseCurrentDocument(int kind) = 0;
     virtual void DSL_updateDocumentStatus(QString& path) = 0; // the document is now this file
     virtual const char* DSL_hostAppName() = 0;

@@ -7,6 +7,32 @@
 
 namespace {
 
+// A document of the host, in memory.
+class MemoryStream final : public IStream {
+public:
+    HRESULT QueryInterface(const GUID&, void**) override { return E_NOINTERFACE; }
+    std::uint32_t AddRef() override { return 2; }
+    std::uint32_t Release() override { return 1; }
+    // In pieces, as streams may.
+    HRESULT read(std::span<char> bytes, std::size_t* count) override {
+        *count =
+            std::min<std::size_t>({bytes.size(), 1000, static_cast<std::size_t>(data.size() - position)});
+        std::copy_n(data.begin() + position, *count, bytes.begin());
+        position += static_cast<qsizetype>(*count);
+        return *count ? S_OK : S_FALSE;
+    }
+    HRESULT write(std::span<const char> bytes, std::size_t* count) override {
+        if (full) return E_FAIL;
+        *count = std::min<std::size_t>(bytes.size(), 1000);
+        data.append(bytes.data(), static_cast<qsizetype>(*count));
+        return S_OK;
+    }
+
+    QByteArray data;
+    qsizetype position = 0;
+    bool full = false;
+};
+
 TEST_F(PluginHost, ShowsTheMainWindowAgainWithAPageThatWasRemoved) {
     console->set(kPartSoloParam8::kCurrentSelectPart, 4);
     const QPointer<QWidget> first = window();
@@ -131,6 +157,32 @@ TEST_F(Preferences, ChooseTheMidiPortsByTheirMode) {
     EXPECT_EQ(*preferences.midiPort(&port, true), usual);
     preferences.setValue(521, 2);
     EXPECT_EQ(*preferences.midiPort(&port, true), detailed);
+}
+
+TEST_F(PluginHost, KeepsItsStateInDocumentsOfTheHost) {
+    console->set(kMultiPartParam8::kVolume.at(3), 77);
+    ComPtr<IPersistStream> state;
+    plugin->QueryInterface(IID_IPersistStream, state.out());
+    EXPECT_EQ(state->IsDirty(), S_OK);
+
+    MemoryStream full;
+    full.full = true;
+    EXPECT_EQ(state->Save(&full, true), E_FAIL);
+    EXPECT_EQ(state->IsDirty(), S_OK) << "nothing has been saved";
+    MemoryStream document;
+    EXPECT_EQ(state->Save(&document, false), S_OK);
+    EXPECT_EQ(state->IsDirty(), S_OK) << "the host wants it so";
+    document.data.clear();
+    EXPECT_EQ(state->Save(&document, true), S_OK);
+    EXPECT_EQ(state->IsDirty(), E_FAIL);
+
+    console->set(kMultiPartParam8::kVolume.at(3), 12);
+    MemoryStream cut;
+    cut.data = document.data.chopped(1);
+    EXPECT_EQ(state->Load(&cut), S_FALSE);
+    EXPECT_EQ(console->get(kMultiPartParam8::kVolume.at(3)), 12);
+    EXPECT_EQ(state->Load(&document), S_OK);
+    EXPECT_EQ(console->get(kMultiPartParam8::kVolume.at(3)), 77);
 }
 
 } // namespace

@@ -28,7 +28,9 @@ public:
 
     QString DSL_moduleName() override { return "Texts"; }
     void DSL_newSession() override {
-        if (DSL_discardCurrentDocument(nullptr, 0) == S_OK) DSL_eraseCurrentDocument(0);
+        if (DSL_discardCurrentDocument(nullptr, 0) != S_OK) return;
+        text.clear();
+        DSL_eraseCurrentDocument(0);
     }
     HRESULT DSL_saveViaStream(QDataStream& stream, int kind) override {
         savedKind = kind;
@@ -46,7 +48,6 @@ public:
     void DSL_eraseCurrentDocument(int) override {
         m_dirty = m_saved = false;
         m_name.clear();
-        text.clear();
     }
     void DSL_updateDocumentStatus(QString& path) override {
         m_name = path;

@@ -1,0 +1,316 @@
+// What the user makes is in the document's file, and no other file takes it away.
+
+#include "appcs/stationserver.h"
+#include "cma/assistant/assistant.h"
+#include "cma/client/modelinterface.h"
+#include "console/tests/console.h"
+#include "console/zentraassistant.h"
+#include "console/zentraqobject.h"
+#include "utilities/dialogs.h"
+
+#include <gtest/gtest.h>
+
+#include <QBuffer>
+#include <QTemporaryDir>
+
+#include <functional>
+
+namespace {
+
+using NS_Utilities::dialogs;
+
+constexpr ParameterAddress volume = kMultiPartParam8::kVolume.at(7);
+constexpr ParameterAddress cutoff = kVoiceElementParam8::kFilterCutoffFrequency.at(7);
+constexpr ParameterAddress tuning = kSystemMicroTuningParam8::kKeyC.of(7);
+
+class Documents : public testing::Test {
+protected:
+    void SetUp() override {
+        dialogs().message = [this](QWidget*, QMessageBox::Icon, const QString&, const QString& text,
+                                   QMessageBox::StandardButtons buttons, QMessageBox::StandardButton) {
+            said << text;
+            return buttons & QMessageBox::No ? QMessageBox::No : QMessageBox::Ok;
+        };
+        dialogs().saveFileName = dialogs().openFileName = [this](QWidget*, const QString&, const QString&,
+                                                                 const QString&, QString* filter) {
+            *filter = "(*" + chosen.right(4) + ")";
+            return chosen;
+        };
+        dialogs().item = [this](QWidget*, const QString&, const QStringList& items) {
+            offered = items;
+            return items.value(chosenItem);
+        };
+    }
+    void TearDown() override { dialogs() = original; }
+
+    QString path(const QString& name) const { return folder.path() + "/" + name; }
+    HRESULT save(Console& console, const QString& name) {
+        chosen = path(name);
+        return console->face()->DSL_saveAs(nullptr, 0);
+    }
+    HRESULT open(Console& console, const QString& name) {
+        chosen = path(name);
+        return console->face()->DSL_load(nullptr, 0);
+    }
+    QByteArray read(const QString& name) {
+        QFile file(path(name));
+        return file.open(QIODevice::ReadOnly) ? file.readAll() : QByteArray();
+    }
+    void write(const QString& name, const QByteArray& bytes) {
+        QFile file(path(name));
+        ASSERT_TRUE(file.open(QIODevice::WriteOnly));
+        file.write(bytes);
+    }
+    // All stored programs, as the instrument saves them.
+    void writeAllData(Console& console, const QString& name) {
+        using namespace ContSrv;
+        auto& server = *console->assistant()->server();
+        Data buffer;
+        std::uint32_t result;
+        ProjectFile file(&buffer, OpenMode_Write, &server, 1, result);
+        for (const auto type : {ContType_Voice, ContType_Multi}) {
+            std::vector<_ContentInfo> contents;
+            server.getContentInfoList(type, contents);
+            file.saveContentData(type, contents);
+        }
+        ASSERT_EQ(file.writeVSFCubeFile(), ContRes_Success);
+        write(name, QByteArray(reinterpret_cast<const char*>(buffer.getData()), buffer.getSize()));
+    }
+    static void storeMulti(Console& console, int number) {
+        CMA::ModelInterface client(console->assistant()->manager(), nullptr);
+        client.storeMix(static_cast<std::uint8_t>(number), true);
+    }
+
+    const NS_Utilities::Dialogs original = dialogs();
+    const QTemporaryDir folder;
+    QString chosen;
+    int chosenItem = 0;
+    QStringList said, offered;
+};
+
+// What the user has made in both modes.
+struct Work {
+    int volume, cutoff, tuning, pan, ofVoice;
+    bool isFavorite;
+    QByteArray voice, mixingVoice;
+    QString voiceName;
+    bool operator==(const Work&) const = default;
+};
+Work workIn(Console& console) {
+    Work work{};
+    const bool wasVoiceMode = console->isVoiceMode();
+    console->set(kEditorState::kMode, 5);
+    work.volume = console->get(volume);
+    work.cutoff = console->get(cutoff);
+    work.tuning = console->get(tuning);
+    console->isVoiceFavorite(0, 5, work.isFavorite);
+    console->getContentData(work.voice, 9, 40);
+    console->getContentData(work.mixingVoice, 16, 3);
+    console->getVoiceName(9, 40, work.voiceName);
+    console->set(kEditorState::kMode, 0);
+    work.pan = console->get(kMultiPartParam8::kPan);
+    work.ofVoice = console->get(kVoiceCommonParam8::kVolume);
+    console->set(kEditorState::kMode, wasVoiceMode ? 0 : 5);
+    return work;
+}
+
+TEST_F(Documents, BringBackWhatWasMadeInBothModes) {
+    Console console;
+    const Work initial = workIn(console);
+    console->clearStoredModeData();
+    console->set(cutoff, 77);
+    console->selectPartVoice(7, 9, 40);
+    console->selectPartVoice(7, 16, 3);
+    console->set(volume, 11);
+    console->set(cutoff, 78);
+    console->set(tuning, 3);
+    console->setVoiceFavorite(0, 5, true);
+    console->set(kEditorState::kMode, 0);
+    console->set(kMultiPartParam8::kPan, 33);
+    console->set(kVoiceCommonParam8::kVolume, 12);
+    const Work made = workIn(console);
+    EXPECT_TRUE(console->face()->DSL_documentDirty());
+    ASSERT_EQ(save(console, "made.K2E"), S_OK);
+    EXPECT_FALSE(console->face()->DSL_documentDirty());
+    EXPECT_EQ(console->get(kEditFlag::kVoice), 0);
+
+    console->face()->DSL_newSession();
+    EXPECT_TRUE(console->isVoiceMode());
+    const Work fresh = workIn(console);
+    EXPECT_EQ(fresh, initial);
+    console->set(kEditorState::kMode, 5);
+    EXPECT_EQ(open(console, "made.K2E"), S_OK);
+    EXPECT_TRUE(console->isVoiceMode());
+    EXPECT_EQ(console->get(kEditorState::kMode), 0);
+    EXPECT_FALSE(console->face()->DSL_documentDirty());
+    EXPECT_EQ(workIn(console), made);
+
+    Console another;
+    EXPECT_EQ(open(another, "made.K2E"), S_OK);
+    EXPECT_EQ(workIn(another), made);
+}
+
+TEST_F(Documents, SaveTheEditedProgramAlsoDuringAComparison) {
+    Console console;
+    const int before = console->get(volume);
+    console->set(volume, 11);
+    console->setMultiCompare(true);
+    save(console, "edited.K2E");
+    EXPECT_EQ(console->get(volume), 11);
+    console->setMultiCompare(true);
+    EXPECT_EQ(console->get(volume), 11) << "it counts as saved";
+    console->set(volume, before);
+    open(console, "edited.K2E");
+    EXPECT_EQ(console->get(volume), 11);
+}
+
+TEST_F(Documents, KeepAllInsertionSwitchesAndTheOwnDeviceNumber) {
+    Console console;
+    const auto switches = kMultiPartParam8::kInsertionSwitch;
+    const auto ofInput = kMultiAudioInputPartParam8::kInsertionSwitch;
+    const auto insertions = [&] {
+        QString on;
+        for (int part = 0; part < 16; ++part) on += console->get(switches.at(part)) ? '1' : '0';
+        return on + (console->get(ofInput) ? '1' : '0');
+    };
+    console->face()->clearInsEffArpSw();
+    console->set(ofInput, 1);
+    for (int part = 9; part < 16; ++part) console->set(switches.at(part), 1);
+    EXPECT_EQ(insertions(), "00000000011111111");
+    console->set(kSystemParam8::kDeviceNumber, 3);
+    save(console, "switches.K2E");
+    console->face()->clearInsEffArpSw();
+    for (int part = 0; part < 8; ++part) console->set(switches.at(part), 1);
+    console->set(kSystemParam8::kDeviceNumber, 5);
+    EXPECT_EQ(open(console, "switches.K2E"), S_OK);
+    EXPECT_EQ(insertions(), "00000000011111111");
+    EXPECT_EQ(console->get(kSystemParam8::kDeviceNumber), 5);
+}
+
+TEST_F(Documents, ThatAreDamagedOrForeignChangeNothing) {
+    Console console;
+    save(console, "mine.K2E");
+    const QByteArray sound = read("mine.K2E");
+    console->set(cutoff, 77);
+    console->selectPartVoice(7, 9, 40);
+    console->set(volume, 11);
+    const Work before = workIn(console);
+    auto step = std::make_unique<QBuffer>();
+    step->setData("step");
+    console->MAPI_pushUndoObject(std::move(step));
+
+    const auto replaced = [&](const QByteArray& from, const QByteArray& to) {
+        QByteArray bytes = sound;
+        const qsizetype at = bytes.lastIndexOf(from);
+        EXPECT_GE(at, 0);
+        return bytes.replace(at, from.size(), to);
+    };
+    const auto big = [](quint32 value) {
+        QByteArray bytes;
+        QDataStream(&bytes, QIODevice::WriteOnly) << value;
+        return bytes;
+    };
+    QByteArray exchanged = sound;
+    exchanged.replace("EQM", "XYZ").replace("FXM", "EQM").replace("XYZ", "FXM");
+    const QByteArray mode = "DEDT" + big(13) + big(1) + "Data" + big(1);
+    const struct {
+        const char* what;
+        QByteArray bytes;
+    } cases[] = {
+        {"empty", {}},
+        {"foreign", "RIFF....WAVE"},
+        {"cut", sound.chopped(1)},
+        {"without a part's voice", replaced(big(15) + '\0' + "VoiceModel", big(16) + '\0' + "VoiceModel")},
+        {"in no mode", replaced(mode + '\x05', mode + '\x03')},
+        {"with settings of another size", exchanged},
+    };
+    const QStringList kinds{"K2E", "K2A", "N6E"};
+    for (const auto& [what, bytes] : cases) {
+        for (const QString& kind : kinds) {
+            if (kind == "K2A" && bytes.size() == sound.size()) continue; // it has no models
+            SCOPED_TRACE(what + (" as " + kind).toStdString());
+            said.clear();
+            write("bad." + kind, bytes);
+            EXPECT_EQ(open(console, "bad." + kind), E_FAIL);
+            EXPECT_EQ(said.value(1), "Different Kinds of Data!");
+            EXPECT_FALSE(console->loadDocumentData(bytes));
+        }
+    }
+    EXPECT_EQ(console->canUndoRedo(true), S_OK);
+    EXPECT_TRUE(console->face()->DSL_documentSaved());
+    EXPECT_TRUE(console->face()->DSL_documentDirty());
+    EXPECT_EQ(workIn(console), before);
+}
+
+TEST_F(Documents, WithAllDataGiveTheChosenMulti) {
+    Console instrument;
+    instrument->set(volume, 11);
+    storeMulti(instrument, 11);
+    instrument->assistant()->setMultiName(11, "Twelfth", true);
+    instrument->set(volume, 12);
+    storeMulti(instrument, 30);
+    instrument->set(cutoff, 77);
+    instrument->selectPartVoice(7, 9, 40);
+    writeAllData(instrument, "all.K2A");
+
+    Console console;
+    storeMulti(console, 99);
+    console->set(kEditorState::kMode, 0);
+    save(console, "mine.K2E");
+    console->set(kMultiPartParam8::kPan, 33);
+    chosenItem = -1;
+    EXPECT_EQ(open(console, "all.K2A"), S_FALSE);
+    EXPECT_TRUE(console->isVoiceMode());
+    EXPECT_EQ(console->get(kMultiPartParam8::kPan), 33);
+    EXPECT_TRUE(console->face()->DSL_documentSaved());
+    EXPECT_TRUE(console->face()->DSL_documentDirty());
+
+    chosenItem = static_cast<int>(offered.indexOf("12 : Twelfth"));
+    EXPECT_EQ(open(console, "all.K2A"), S_OK) << offered.join(", ").toStdString();
+    EXPECT_FALSE(console->isVoiceMode());
+    EXPECT_EQ(console->get(volume), 11);
+    EXPECT_FALSE(console->getMultiNameList().contains(99));
+    EXPECT_TRUE(console->getMultiNameList().contains(30));
+    EXPECT_FALSE(console->face()->DSL_documentSaved());
+    EXPECT_TRUE(console->face()->DSL_documentDirty()) << "it is in no document yet";
+    QByteArray voice, ofInstrument;
+    console->getContentData(voice, 9, 40);
+    instrument->getContentData(ofInstrument, 9, 40);
+    EXPECT_EQ(voice, ofInstrument);
+    console->set(volume, 50);
+    console->setMultiCompare(true);
+    EXPECT_EQ(console->get(volume), 11);
+}
+
+TEST_F(Documents, GiveTheirVoicesToOthers) {
+    Console console;
+    console->set(cutoff, 77);
+    console->selectPartVoice(7, 9, 40);
+    console->setContentData("", {}, 8, 3);
+    save(console, "voices.K2E");
+    QByteArray expected, voice = "untouched";
+    console->getContentData(expected, 9, 40);
+    QString name;
+    console->getVoiceName(9, 40, name);
+
+    QMap<std::uint32_t, QString> names;
+    EXPECT_EQ(console->readImportFileEntries(path("voices.K2E"), names), S_OK);
+    EXPECT_EQ(names.value(0x3F0928).trimmed(), name);
+    EXPECT_EQ(console->extractImportFileEntry(path("voices.K2E"), 0x3F0000, voice), E_FAIL);
+    EXPECT_EQ(voice, "untouched");
+    EXPECT_EQ(console->extractImportFileEntry(path("voices.K2E"), 0x3F0928, voice), S_OK);
+    EXPECT_EQ(voice, expected);
+
+    const QByteArray file = read("voices.K2E");
+    const struct {
+        const char* name;
+        HRESULT result;
+    } cases[] = {{"a.k2e", S_OK}, {"a.K2A", S_OK},   {"a.K2V", S_OK},   {"a.K2e", E_FAIL},
+                 {".K2E", S_OK},  {"a.R7E", E_FAIL}, {"a.N6E", E_FAIL}, {"a.k0v", E_FAIL}};
+    for (const auto& [other, result] : cases) {
+        write(other, file);
+        EXPECT_EQ(console->readImportFileEntries(path(other), names), result) << other;
+    }
+}
+
+} // namespace
