@@ -5,10 +5,13 @@
 #include "console/csyncmanager.h"
 #include "console/czentrabulkassistant.h"
 #include "console/parameternames.h"
+#include "console/waitingtime.h"
 #include "console/zentraassistant.h"
 #include "console/zentraimemapi.h"
 #include "console/zentraqobject.h"
 #include "contsrv/work.h"
+
+#include <QTimer>
 
 #include <algorithm>
 #include <array>
@@ -68,7 +71,7 @@ CMidiReceive::CMidiReceive(ZentraIMemAPI& memAPI, ZentraQObject& face)
     : m_memAPI(memAPI), m_face(face), m_preThread([this](const Message& message) { preReceive(message); }),
       m_thread([this](const Message& message) { handleMessage(message); }, [this] { endFileDumps(); }) {
     moveToThread(face.thread());
-    connect(&face, &ZentraQObject::bulkEnd, this, &CMidiReceive::endRefresh);
+    connect(&face, &ZentraQObject::bulkEnd, this, &CMidiReceive::bulkEnded);
 }
 
 void CMidiReceive::post(Message message) {
@@ -78,9 +81,23 @@ void CMidiReceive::post(Message message) {
 }
 
 void CMidiReceive::whenQuiet(QObject& receiver, std::function<void()> call) {
-    m_thread.whenQuiet([&receiver, call = std::move(call)] {
-        QMetaObject::invokeMethod(&receiver, call, Qt::QueuedConnection);
-    });
+    waitForPrograms(receiver, call, 2);
+}
+
+// The last ones may be on their way still. What has been lost on it is asked for again.
+void CMidiReceive::waitForPrograms(QObject& receiver, const std::function<void()>& call, int waits) {
+    const auto areMissing = [=, this] {
+        const MemAPILock lock(m_memAPI);
+        auto& bulk = m_memAPI.assistant()->bulk();
+        return waits == 1 ? bulk.requestMissing() : bulk.areMissing();
+    };
+    const auto proceed = [=, this, &receiver] {
+        if (waits == 0 || !areMissing()) return call();
+        QTimer::singleShot(waitingTime(500), &receiver,
+                           [=, this, &receiver] { waitForPrograms(receiver, call, waits - 1); });
+    };
+    m_thread.whenQuiet(
+        [=, &receiver] { QMetaObject::invokeMethod(&receiver, proceed, Qt::QueuedConnection); });
 }
 
 void CMidiReceive::stop() {
@@ -270,10 +287,15 @@ void CMidiReceive::receiveDump(const Message& message, Address block) {
     const bool replaces = block == Address{0x11, 0x01, 0x00};
     {
         const MemAPILock lock(m_memAPI);
+        auto& bulk = m_memAPI.assistant()->bulk();
+        if (!bulk.accepts(block)) {
+            if (!m_face.isBulkTransmitting()) whenQuiet(*this, [] {}); // nobody else asks for it again
+            return;
+        }
         const bool updates = m_memAPI.MAPI_isUpdatesEnabled();
         if (updates) m_memAPI.MAPI_setUpdatesEnabled(false);
         // Damaged blocks, too: their program isn't stored without them.
-        const bool taken = m_memAPI.assistant()->bulk().receiveBulk(
+        const bool taken = bulk.receiveBulk(
             replaces ? makeMessage(MessageKind::BulkDump, message[2], fileDumpEnd) : message);
         if (updates) m_memAPI.MAPI_setUpdatesEnabled(true);
         if (taken && block.high == 0x71) m_memAPI.set(kEditFlag::kAll, 1);
@@ -341,11 +363,20 @@ void CMidiReceive::refresh() {
     endRefresh();
 }
 
+void CMidiReceive::bulkEnded() {
+    {
+        const MemAPILock lock(m_memAPI);
+        if (!m_refreshing) return;
+    }
+    whenQuiet(*this, [this] { endRefresh(); });
+}
+
 void CMidiReceive::endRefresh() {
     {
         const MemAPILock lock(m_memAPI);
         if (!std::exchange(m_refreshing, false)) return;
         m_memAPI.MAPI_setUpdatesEnabled(true);
     }
+    m_memAPI.stopBulk();
     m_memAPI.endTransfer(this);
 }

@@ -26,7 +26,8 @@ public:
 
     // Takes a whole message, and never waits.
     void post(Message message);
-    // See CMidiReceiveThread. The call is posted to the receiver, which lives as long as this object.
+    // See CMidiReceiveThread. Programs that were asked for are awaited as well, as far as the instrument
+    // sends them. The call is posted to the receiver, which lives as long as this object on the GUI thread.
     void whenQuiet(QObject& receiver, std::function<void()> call);
     void waitUntilQuiet() { m_thread.waitUntilQuiet(); }
     // Nothing is received afterwards. Don't hold the memory's lock.
@@ -65,7 +66,9 @@ private:
     void receiveVoiceSelect(const Message& message, Data data);
     bool receiveByModels(const Message& message);
 
+    void waitForPrograms(QObject& receiver, const std::function<void()>& call, int waits);
     void requestRefresh(int bulkType);
+    void bulkEnded();
     void endRefresh();
 
     ZentraIMemAPI& m_memAPI;

@@ -12,6 +12,9 @@ using ZentraEditorMidi::MessageKind;
 namespace {
 
 constexpr Address end{0x11, 0x00, 0x00};
+// A program travels between a header and a footer, or as one block.
+constexpr std::uint8_t headers = 0x0E, footers = 0x0F, wholePrograms = 0x0C;
+constexpr Address editedMulti{headers, 0x5F, 0x00};
 
 // Blocks that follow each other in the middle or the last byte of their address.
 struct Blocks {
@@ -77,7 +80,7 @@ bool endsWithMarker(int type) {
 }
 
 bool isVoiceOfPart(Address address) {
-    return address.high == 0x0E && address.mid == 0x30;
+    return address.high == headers && address.mid == 0x30;
 }
 
 } // namespace
@@ -140,6 +143,8 @@ int CZentraBulkAssistant::bulkProgress() const {
 
 void CZentraBulkAssistant::clearBulkQueue() {
     m_queue.clear();
+    m_missing.clear();
+    m_repeated.clear();
     m_totalWeight = 0;
     m_receiving = true;
 }
@@ -182,6 +187,7 @@ bool CZentraBulkAssistant::requestNextBulk() {
     while (!m_queue.empty()) {
         const auto address = takeNext().address;
         if (address == end) continue;
+        if (address.high == headers || address.high == wholePrograms) m_missing.insert(address);
         const bool isSent = send(MessageKind::BulkDumpRequest, address);
         if (!isSent || !isVoiceOfPart(address)) return isSent;
     }
@@ -191,6 +197,29 @@ bool CZentraBulkAssistant::requestNextBulk() {
 
 bool CZentraBulkAssistant::sendBulkEnd() {
     return send(MessageKind::BulkDump, end);
+}
+
+bool CZentraBulkAssistant::requestMissing() {
+    // A multi that comes brings its stored voices.
+    for (std::uint8_t part = 0; m_missing.contains(editedMulti) && part < ZentraIMemAPI::partCount; ++part)
+        m_missing.insert({headers, 0x30, part});
+    const auto missing = std::exchange(m_missing, {});
+    m_repeated.insert(missing.begin(), missing.end());
+    for (const auto address : missing) send(MessageKind::BulkDumpRequest, address);
+    return !missing.empty();
+}
+
+bool CZentraBulkAssistant::accepts(Address block) {
+    if (block.high == wholePrograms) m_missing.erase(block);
+    if (block.high != footers) return true;
+    const Address program{headers, block.mid, block.low};
+    const bool isRepeated = m_repeated.erase(program) > 0;
+    const bool isWhole = m_dumps.endsWholeProgram(block);
+    if (isWhole || isRepeated)
+        m_missing.erase(program);
+    else
+        m_missing.insert(program);
+    return isWhole || isRepeated;
 }
 
 bool CZentraBulkAssistant::receiveBulk(std::span<const std::uint8_t> message) {

@@ -6,6 +6,8 @@
 #include "console/midimessages.h"
 
 #include <deque>
+#include <functional>
+#include <set>
 #include <utility>
 
 class ZentraIMemAPI;
@@ -55,6 +57,13 @@ public:
     // Takes a dump from the instrument.
     bool receiveBulk(std::span<const std::uint8_t> message);
 
+    // Programs that were asked for and haven't come, or came without some of their blocks, are missing. They
+    // are asked for once more. What doesn't come then, the instrument doesn't send.
+    bool areMissing() const { return !m_missing.empty(); }
+    bool requestMissing(); // false when there are none
+    // Told of each dump that comes. False for the end of a program that is missing: it doesn't count.
+    bool accepts(ZentraEditorMidi::Address block);
+
 private:
     using Address = ZentraEditorMidi::Address;
     struct Entry {
@@ -73,6 +82,8 @@ private:
     CEditorSendBulk m_bridge;
 
     std::deque<Entry> m_queue;
+    std::set<Address, std::greater<>> m_missing; // a multi comes before the voices of its parts
+    std::set<Address> m_repeated;                // asked for once more
     int m_totalWeight = 0;
     int m_type = Bulk::BulkType_None; // of the block that was transferred last
     bool m_receiving = true;

@@ -202,6 +202,10 @@ void BulkDumpAssistant::receiveDump(std::span<const std::uint8_t> message, Devic
         if (stores) givingWay.emplace();
         result = m_dumpReceiver->receiveBulkDump(message, port);
     }
+    if (!isError(result) && address.high == Address_Header)
+        m_toCome = m_table->blocksOfProgram();
+    else if (!isError(result))
+        m_toCome.erase(address);
     if (isError(result) && address.high == Address_FileDump) missing.insert(address);
     if (isError(result) && !isError(result, BDAErr_NotFoundBlock))
         endDump(isError(result, BDAErr_MixingVoiceOverflow) ? Message_MixingVoicesFull : Message_Error);

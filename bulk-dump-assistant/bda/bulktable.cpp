@@ -107,6 +107,14 @@ bool BulkTable::getBulkBlockHolderForBulkReq(Address address, std::vector<BulkBl
     return false;
 }
 
+std::set<Address> BulkTable::blocksOfProgram() {
+    std::vector<BulkBlock> blocks;
+    if (m_header && m_header->list) addProgram(blocks);
+    std::set<Address> addresses;
+    for (const auto& block : blocks) addresses.insert(block.place.address);
+    return addresses;
+}
+
 bool BulkTable::addProgram(std::vector<BulkBlock>& holder) {
     if (!m_header->list) {
         dumpErrorPlace();

@@ -26,6 +26,8 @@ public:
     // The blocks that answer a request, in the order in which they are sent: all of a program for its header,
     // else the one. False for what can't be asked for.
     bool getBulkBlockHolderForBulkReq(Address address, std::vector<BulkBlock>& holder);
+    // The blocks with which the program of the current header is sent, and its footer.
+    std::set<Address> blocksOfProgram();
     void resetHeader() { m_header.reset(); }
 
 private:

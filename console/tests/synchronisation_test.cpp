@@ -164,6 +164,57 @@ TEST_F(Synchronisation, BothSidesHaveTheSameAfterwards) {
     }
 }
 
+// Programs that have come with a gap, or not at all, are asked for again.
+TEST_F(Synchronisation, WhatIsLostOnTheWayIsFetchedAgain) {
+    ASSERT_TRUE(goesOnline());
+    editor().set(kEditorState::kOnline, 1);
+    for (const int part : {3, 15}) {
+        editor().set(kMultiPartParam8::kVolume.at(part), 11);
+        editor().set(kVoiceCommonParam8::kVolume.at(part), 11);
+    }
+    std::set<Address> lost{{0x37, 0x0F, 0x00}, {0x0E, 0x30, 0x03}, {0x0F, 0x30, 0x0F}, {0x0C, 0x31, 0x0F}};
+    isLost = [&](const Message& message) { return lost.erase(dumpedBlock(message)) > 0; };
+    EXPECT_EQ(synchronise(*editor().dataSyncManager(), {Manager::Current}, FromInstrument), 100);
+    EXPECT_TRUE(lost.empty());
+    for (const Address program :
+         {Address{0x0E, 0x5F, 0x00}, {0x0E, 0x30, 0x03}, {0x0E, 0x30, 0x0F}, {0x0C, 0x31, 0x0F}})
+        EXPECT_TRUE(instrumentHas(program) == editorHas(program)) << +program.mid << ' ' << +program.low;
+}
+
+// At any message, something goes wrong. Whatever comes of it, the next synchronisation is as good as new.
+TEST_F(Synchronisation, EachEndsWhateverHappensOnTheCable) {
+    using Fault = SoftwareInstrument::Fault;
+    constexpr Fault faults[] = {Fault::Slow,     Fault::Silent,    Fault::Dropping,
+                                Fault::Garbling, Fault::StuckMode, Fault::None}; // the last is unplugged
+    const int runs = std::max(qEnvironmentVariableIntValue("SYNCHRONISATIONS"), 10);
+    ASSERT_TRUE(goesOnline());
+    BSTD::YDebug::setErrorMode(false);
+    std::mt19937 random(std::random_device{}());
+    const auto below = [&](std::size_t limit) { return static_cast<int>(random() % limit); };
+    for (int run = 0; run < runs && !HasFailure(); ++run) {
+        const Fault fault = faults[below(std::size(faults))];
+        const int messages = below(120), direction = below(2);
+        SCOPED_TRACE(testing::Message() << "fault " << static_cast<int>(fault) << " after " << messages
+                                        << ", direction " << direction);
+        Manager* const managers[] = {editor().autoSyncManager(), editor().dataSyncManager()};
+        instrument.disturb(fault, messages);
+        QTimer unplug;
+        QObject::connect(&unplug, &QTimer::timeout, [&] { setPlugged(false); });
+        if (fault == Fault::None) unplug.start(messages * 2);
+        shortenWaitingTimes(100);
+        EXPECT_GE(synchronise(*managers[below(2)], {Manager::Global, Manager::Current}, direction), 0);
+        EXPECT_TRUE(editor().isReady());
+        unplug.stop();
+
+        shortenWaitingTimes(10);
+        instrument.disturb(Fault::None);
+        instrument.finish();
+        setPlugged(true);
+        EXPECT_EQ(synchronise(*editor().autoSyncManager(), {Manager::Current}, FromInstrument), 100);
+    }
+    BSTD::YDebug::setErrorMode(true);
+}
+
 // The host's program, which shows its user what happens.
 class Host final : public IMPClientProgressHandler {
 public:
