@@ -18,9 +18,6 @@ QFont font(const char* family, int size, QFont::Weight weight = QFont::Normal) {
 
 } // namespace
 
-QFont captionFont() {
-    return font("Brevandi font 7 Reg", 7);
-}
 QFont buttonFont() {
     return font("Brevandi font 7 Bold", 7);
 }

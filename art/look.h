@@ -1,5 +1,7 @@
 #pragma once
 
+#include "widgets/forms/layout.h"
+
 #include <QColor>
 #include <QFont>
 #include <QPainter>
@@ -25,9 +27,9 @@ inline constexpr QColor signOnOrange(25, 18, 0);
 inline constexpr QColor graphWell(14, 20, 18);
 inline constexpr QColor graphLine(32, 44, 38);
 
-inline constexpr int captionHeight = 5; // of the capitals, on buttons too
+using Forms::captionFont;
+using Forms::captionHeight;
 
-QFont captionFont();
 QFont buttonFont();
 QFont titleFont();
 

@@ -1,33 +1,18 @@
 #include "art/page.h"
 
 #include "art/look.h"
+#include "widgets/pianokeys.h"
 
-#include <QFontMetricsF>
 #include <QLinearGradient>
 
-#include <algorithm>
 #include <cmath>
-#include <cstring>
 
 namespace Art {
 namespace {
 
-using Forms::Caption;
 using Forms::Control;
 using Forms::Ground;
 using Forms::Kind;
-
-QRect rectangle(const Control& control, const char* property) {
-    const auto named = [&](const Forms::Setting& setting) {
-        return !std::strcmp(setting.property, property);
-    };
-    for (const std::span<const Forms::Setting> settings :
-         {control.own.all(), control.family->own.all(), control.family->common}) {
-        const auto found = std::ranges::find_if(settings, named);
-        if (found != settings.end()) return std::get<QRect>(found->value);
-    }
-    qFatal("%s has no %s", control.name, property);
-}
 
 // The surface of pages and plates.
 QLinearGradient ground(const QRectF& place) {
@@ -47,14 +32,50 @@ void drawPlate(QPainter& painter, const Forms::Section& section) {
     drawText(painter, place.left() + 41, place.top() + 24, section.title, font, sign);
 }
 
-void drawSection(QPainter& painter, const Forms::Section& section) {
+void drawTab(QPainter& painter, const Forms::Section& section) {
+    const bool chosen = section.look == Forms::Section::Look::chosenTab;
     const QRectF place = section.place;
-    if (section.isPlate) return drawPlate(painter, section);
+    painter.save();
+    painter.setClipRect(place, Qt::IntersectClip);
+    fillRounded(painter, place.adjusted(0, -4, 0, 0), 4, chosen ? where : buttonOff); // hangs from the page
+    painter.restore();
+    drawText(painter, place.center().x(), place.center().y() + 3, section.title, titleFont(),
+             chosen ? QColor(Qt::white) : captionGrey, Qt::AlignHCenter);
+}
+
+void drawSection(QPainter& painter, const Forms::Section& section) {
+    using enum Forms::Section::Look;
+    const QRectF place = section.place;
+    if (section.look == plate) return drawPlate(painter, section);
+    if (section.look != Forms::Section::Look::panel) return drawTab(painter, section);
     if (place.height() > 0) {
         fillRounded(painter, place, 4, panelEdge);
-        fillRounded(painter, place.adjusted(1, 1, -1, -1), 3, panel);
+        fillRounded(painter, place.adjusted(1, 1, -1, -1), 3, Art::panel);
     }
     drawText(painter, place.left() + 7, place.top() + 11, section.title, titleFont(), amber);
+}
+
+void drawKeys(QPainter& painter, const Control& control, const QPointF& corner) {
+    const auto number = [&](const char* property) {
+        return std::get<int>(*Forms::settingOf(control, property));
+    };
+    const auto size = [&](const char* property) {
+        return std::get<QSize>(*Forms::settingOf(control, property));
+    };
+    const PianoKeys keys{number("noteNumMin"), number("noteNumMax"), number("octaveWidth"),
+                         size("whiteKeySize"), size("blackKeySize")};
+    const auto draw = [&](QRectF key, const QColor& edge, const QColor& face) {
+        key.translate(corner);
+        painter.fillRect(key, edge);
+        painter.fillRect(key.adjusted(1, 1, -1, -1), face);
+    };
+    constexpr QColor whiteEdge(60, 60, 62), blackEdge(20, 20, 22), black(38, 39, 42), white(214, 216, 219);
+    for (int note = keys.lowest; note <= keys.highest; ++note) {
+        const QRect lower = keys.key(note).lower;
+        if (!lower.isEmpty()) draw(QRect(lower.left(), 0, lower.width(), lower.bottom() + 3), whiteEdge, white);
+    }
+    for (int note = keys.lowest; note <= keys.highest; ++note)
+        if (PianoKeys::isBlack(note)) draw(keys.key(note).upper, blackEdge, black);
 }
 
 void drawGraph(QPainter& painter, const QRectF& place, const Forms::Scale& scale) {
@@ -84,6 +105,9 @@ void drawGround(QPainter& painter, const Control& control, const QRectF& place) 
     case Ground::graph:
         if (control.family->scale) drawGraph(painter, place, *control.family->scale);
         break;
+    case Ground::keys:
+        drawKeys(painter, control, place.topLeft());
+        break;
     case Ground::nothing:
         break;
     }
@@ -98,6 +122,7 @@ void Page::draw(QPainter& painter) const {
 
     drawRows(painter, true);
     for (const Forms::Strips& strips : m_form.strips) {
+        if (!(strips.shown.backgrounds & m_mode)) continue;
         for (int i = 0; i < strips.number; ++i) {
             painter.save();
             painter.translate(strips.first + QPoint(0, i * strips.distance));
@@ -114,61 +139,10 @@ void Page::drawRows(QPainter& painter, bool withCaptions) const {
     for (const Control* control : controls()) {
         drawGround(painter, *control, visiblePlace(*control));
         if (!withCaptions) continue;
-        const QRect caption = captionPlace(*control);
-        drawText(painter, caption.left(), caption.bottom() + 1, control->caption.text, captionFont(),
-                 captionGrey);
+        const int baseline = captionPlace(*control).bottom() + 1;
+        for (const Text& caption : captionTexts(*control))
+            drawText(painter, caption.x, baseline, caption.text, captionFont(), captionGrey);
     }
-}
-
-std::vector<const Control*> Page::controls() const {
-    std::vector<const Control*> shown;
-    for (const Control& control : m_form.controls) {
-        if (isShown(control)) shown.push_back(&control);
-    }
-    return shown;
-}
-
-QRect Page::visiblePlace(const Control& control) const {
-    const Forms::KindOfControl& kind = Forms::kinds[static_cast<std::size_t>(control.family->kind)];
-    if (!*kind.seenPlace) return control.family->kind == Kind::text ? besideDial(control) : place(control);
-    const QRect seen = rectangle(control, kind.seenPlace).translated(place(control).topLeft());
-    // The track of a horizontal slider ends within the outer edges of its handles.
-    const bool isLyingTrack = kind.ground == Ground::track && seen.width() > seen.height();
-    return isLyingTrack ? seen.adjusted(1, 0, -2, 0) : seen;
-}
-
-QRect Page::captionPlace(const Control& control) const {
-    const Caption& caption = control.caption;
-    if (!*caption.text) return {};
-    const QRect place = visiblePlace(control);
-    const int width = std::ceil(QFontMetricsF(captionFont()).horizontalAdvance(caption.text));
-    if (caption.side == Caption::Side::above) {
-        return {place.left() + caption.shift, place.top() - 10, width, captionHeight};
-    }
-    return {place.left() - caption.shift, place.center().y() - captionHeight / 2, width, captionHeight};
-}
-
-bool Page::isShown(const Control& control) const {
-    return control.shown.backgrounds & m_mode &&
-           (!control.parent || isShown(*m_form.control(control.parent)));
-}
-
-QRect Page::place(const Control& control) const {
-    if (!control.parent) return control.place;
-    return control.place.translated(place(*m_form.control(control.parent)).topLeft());
-}
-
-// A text reaches into the frame of the dial that it belongs to. Its field gives way on both sides, so that
-// the text stays in the middle.
-QRect Page::besideDial(const Control& text) const {
-    QRect field = place(text);
-    for (const Control& other : m_form.controls) {
-        const QRect dial = place(other);
-        if (other.family->kind != Kind::dial || !dial.intersects(field)) continue;
-        const int overlap = dial.right() + 1 - field.left();
-        field.adjust(overlap, 0, -overlap, 0);
-    }
-    return field;
 }
 
 } // namespace Art

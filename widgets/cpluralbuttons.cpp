@@ -80,7 +80,7 @@ void CPluralButtons::mousePressEvent(QMouseEvent* event) {
     hover(event->position().toPoint());
     m_dragging = m_current >= 0;
     m_draggedState = !isOn(m_current);
-    if (m_dragging) setOn(m_draggedState, m_current);
+    m_dragging ? setOn(m_draggedState, m_current) : event->ignore();
 }
 
 // A fast drag leaves none out.

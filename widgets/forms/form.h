@@ -22,7 +22,8 @@
 //                                                    has `onPlate` there, and a section plate("TITLE")
 //   BACKGROUND(picture)                              one for each mode
 //   SECTION(place, title, mode)                      a panel behind controls; title and mode may be missing
-//   STRIPS(&Form, first place, distance, number)     copies of a smaller form, one below the other
+//   STRIPS(&Form, first place, distance, number)     copies of a smaller form, one below the other; such a
+//                                                    form is `inARow`, with all captions on a line above it
 //   CONTROL(name, family, place, address, parts...)  in the order in which the controls are made
 //   CHILD(parent, name, family, place, ...)          one within another one, which stands before it
 //
@@ -63,7 +64,7 @@ enum class Kind {
 };
 
 // What a page draws behind its controls, which draw only what changes.
-enum class Ground { nothing, field, track, graph };
+enum class Ground { nothing, field, track, graph, keys };
 
 struct KindOfControl {
     Ground ground;
@@ -135,15 +136,17 @@ struct ShownIn {
 
 // A panel behind controls. Without a height it is only a title.
 struct Section {
+    enum class Look { panel, plate, tab, chosenTab };
+
     QRect place;
     const char* title = "";
     ShownIn shown{};
-    bool isPlate = false;
+    Look look = Look::panel;
 };
 
 // What a dialog lies on, with room for a close button before the title.
 constexpr Section plate(const char* title, QRect place = {67, 50, 880, 555}) {
-    return {place, title, {}, true};
+    return {place, title, {}, Section::Look::plate};
 }
 
 // The name that other code finds a control by, where it is not that of its row.
@@ -187,12 +190,13 @@ struct Strips {
     const Form* form = nullptr;
     QPoint first;
     int distance = 0;
-    int number = 0;
+    int number = 1;
+    ShownIn shown{};
 };
 
 // What the page of a form draws where it has no section.
-enum class Surface { ground, nothing, dark };
-inline constexpr Surface overAnotherPage = Surface::nothing, onPlate = Surface::dark;
+enum class Surface { ground, nothing, dark, row };
+inline constexpr Surface overAnotherPage = Surface::nothing, onPlate = Surface::dark, inARow = Surface::row;
 
 struct Form {
     constexpr const Control* control(std::string_view called) const {

@@ -131,6 +131,18 @@ void* Ui::makeNext() {
     return made.control;
 }
 
+void Ui::showIn(int background) {
+    for (std::size_t i = 0; i < m_controls.size(); ++i) {
+        const unsigned backgrounds = m_form->controls[i].shown.backgrounds;
+        if (backgrounds == ShownIn().backgrounds) continue;
+        const bool shown = backgrounds >> background & 1;
+        if (auto* label = qobject_cast<CExpress*>(m_controls[i]))
+            label->setVisible(shown);
+        else
+            static_cast<QWidget*>(m_controls[i])->setVisible(shown);
+    }
+}
+
 QWidget* Ui::parentOf(const Control& row) const {
     if (!row.parent) return m_screen;
     const auto index = m_form->control(row.parent) - m_form->controls.data();

@@ -29,6 +29,9 @@ class SONORAK_WIDGETS_EXPORT Ui {
 public:
     void retranslateUi(QWidget* screen);
 
+    // Shows the controls that belong to one of the form's backgrounds, and hides the others.
+    void showIn(int background);
+
 protected:
     explicit Ui(const Form& form) : m_form(&form) {}
 

@@ -1,0 +1,52 @@
+#pragma once
+
+#include "widgets/forms/form.h"
+
+#include <QFont>
+#include <QString>
+#include <QStringList>
+
+#include <vector>
+
+namespace Forms {
+
+// A setting of a control, its own before those of its family.
+const Setting::Value* settingOf(const Control& control, const char* property);
+
+inline constexpr int captionHeight = 5; // of the capitals, on buttons too
+QFont captionFont();
+
+// Where the controls of a form stand in one of its modes, and what its page draws for each.
+class Layout {
+public:
+    Layout(const Form& form, int background) : Layout(form, 1u << background) {}
+
+    std::vector<const Control*> controls() const;
+
+    // The part of a control's rectangle that one sees.
+    QRect visiblePlace(const Control& control) const;
+
+    // What the page draws behind the control, with the texts of its scale; empty where that is nothing.
+    QRect groundPlace(const Control& control) const;
+
+    // Of the capitals; empty without a caption. A row of buttons has one for each, separated by ";".
+    QRect captionPlace(const Control& control) const;
+    struct Text {
+        int x;
+        QString text;
+    };
+    std::vector<Text> captionTexts(const Control& control) const;
+
+protected:
+    Layout(const Form& form, unsigned mode) : m_form(form), m_mode(mode) {}
+
+    const Form& m_form;
+    const unsigned m_mode;
+
+private:
+    bool isShown(const Control& control) const;
+    QRect place(const Control& control) const;
+    QRect besideDial(const Control& text) const;
+};
+
+} // namespace Forms
