@@ -1,13 +1,17 @@
-// A console from its start, and an edit until its message stands at the MIDI port. The yardsticks beside
-// which they count are the registration of all parameters and a queued signal.
+// A console from its start, an edit until its message stands at the MIDI port, and a document that is opened.
+// The yardsticks beside which they count are the registration of all parameters, a queued signal, and the
+// document's images given to bare models.
 
 #include "bench/allocations.h"
+#include "cma/models/coremodelserver.h"
 #include "console/zentraimemapi.h"
 #include "host/transport/tmiditransport.h"
+#include "syssrv/evtsrv/eventportmanager.h"
 
 #include <QCoreApplication>
 
 #include <memory>
+#include <vector>
 
 namespace {
 
@@ -61,5 +65,56 @@ void editWhileOnline(benchmark::State& state) {
     console->MAPI_associate(nullptr, nullptr, 1, nullptr);
 }
 BENCHMARK(editWhileOnline);
+
+// Two documents with other voices in all parts, so that each changes what the other has left.
+struct Documents {
+    using Images = std::vector<QByteArray>; // of the multi, the arpeggio and the voices
+
+    Documents() {
+        startApplication();
+        for (const int program : {3, 40}) {
+            const Console console(new ZentraIMemAPI);
+            for (int part = 0; part < ZentraIMemAPI::partCount; ++part) {
+                console->sendPartVoiceSelect(part, 63, part % 8, program, false, false);
+                console->set(kMultiPartParam8::kVolume.at(part), program);
+            }
+            Images& own = images.emplace_back(2 + ZentraIMemAPI::partCount);
+            console->getMultiCommonData(own[0]);
+            console->getArpeggioData(own[1]);
+            for (int part = 0; part < ZentraIMemAPI::partCount; ++part)
+                console->getPartVoiceData(own[2 + part], part);
+            console->saveDocumentData(files.emplace_back());
+        }
+    }
+
+    std::vector<QByteArray> files;
+    std::vector<Images> images;
+};
+
+void openDocument(benchmark::State& state) {
+    const Documents documents;
+    const Console console(new ZentraIMemAPI);
+    std::size_t next = 0;
+    for (auto _ : state)
+        if (!console->loadDocumentData(documents.files[++next % 2])) state.SkipWithError("it was refused");
+}
+BENCHMARK(openDocument)->Unit(benchmark::kMillisecond);
+
+void yardstickImagesToBareModels(benchmark::State& state) {
+    const Documents documents;
+    EvtSrv::EventPortManager manager;
+    CMA::CoreModelServer models(&manager, CMA::instrumentModelSpec);
+    std::vector<ModelSrv::ModelPart*> targets{models.getMultiModel(), models.getArpeggioModel()};
+    for (std::uint16_t part = 0; part < ZentraIMemAPI::partCount; ++part)
+        targets.push_back(models.getVoiceModel(part));
+    std::size_t next = 0;
+    for (auto _ : state) {
+        const auto& images = documents.images[++next % 2];
+        for (std::size_t i = 0; i < targets.size(); ++i)
+            targets[i]->setMemoryImage(images[i].data(), static_cast<std::uint32_t>(images[i].size()), false,
+                                       ModelSrv::ModelPartIndex_All);
+    }
+}
+BENCHMARK(yardstickImagesToBareModels)->Unit(benchmark::kMillisecond);
 
 } // namespace

@@ -95,7 +95,8 @@ QByteArray ZentraAssistant::readContent(std::uint32_t number) const {
 }
 
 // Without bytes, the place is emptied. The name finds the place, so it comes first.
-bool ZentraAssistant::writeContent(const QString& name, const QByteArray& data, std::uint32_t number) {
+bool ZentraAssistant::writeContent(const QString& name, const QByteArray& data, std::uint32_t number,
+                                   bool last) {
     if (data.isEmpty()) {
         const auto removed = MixingVoiceAliases.contains(number)
                                  ? work()->removeMixingVoice(ContType_Multi, 0, number & 0xFF)
@@ -103,7 +104,7 @@ bool ZentraAssistant::writeContent(const QString& name, const QByteArray& data, 
         return removed == ContRes_Success || removed == ContRes_DoNothing || removed == ContRes_EmptyContent;
     }
     std::string path;
-    return work()->setContentName(ContType_Voice, number, name.toLatin1(), true) == ContRes_Success &&
+    return work()->setContentName(ContType_Voice, number, name.toLatin1(), last) == ContRes_Success &&
            work()->getDataFilePath(ContType_Voice, number, path) == ContRes_Success &&
            File::setFile(path, data.data(), static_cast<std::uint32_t>(data.size()));
 }

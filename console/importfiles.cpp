@@ -2,19 +2,24 @@
 
 #include "appcs/stationserver.h"
 #include "console/csynchronousbulksender.h"
+#include "console/draykmultipart.h"
 #include "console/editorprojectfile.h"
 #include "console/importfile.h"
 #include "console/zentraassistant.h"
 #include "console/zentraimemapi.h"
 #include "contsrv/contenttypes.h"
+#include "contsrv/voicenumbers.h"
 
 #include <QFile>
 
 #include <algorithm>
+#include <map>
 
 using namespace ContSrv;
 
 namespace {
+
+constexpr int MultiMode = 5;
 
 struct Extension {
     const char* upper;
@@ -66,6 +71,33 @@ std::unique_ptr<ImportFile> openImportFile(const QString& path, ZentraAssistant*
     return ImportFile::open(ImportFile::kindOf(path), file.readAll(), *assistant->server());
 }
 
+struct NamedVoice {
+    QString name;
+    QByteArray data;
+};
+
+// The user's voices of an older instrument's multi part editor, all converted before others make room for
+// them.
+std::optional<std::map<std::uint32_t, NamedVoice>> userVoicesIn(const QByteArray& data, Server& server) {
+    const auto file =
+        isDraykMulti(data) ? ImportFile::open(ImportFile::DraykMultiPartEditor, data, server) : nullptr;
+    if (!file) return std::nullopt;
+    std::map<std::uint32_t, NamedVoice> voices;
+    const auto names = file->names();
+    for (auto name = names.begin(); name != names.end(); ++name) {
+        if (!NormalVoices.contains(name.key()) && !DrumVoices.contains(name.key())) continue;
+        auto voice = file->voice(name.key());
+        if (!voice) return std::nullopt;
+        voices[name.key()] = {*name, std::move(*voice)};
+    }
+    return voices;
+}
+
+void enterMultiMode(ZentraIMemAPI& memAPI) {
+    memAPI.set(kEditorState::kMode, MultiMode);
+    memAPI.switchEditorMode(MultiMode); // which screens may ask for later only
+}
+
 } // namespace
 
 ImportFile::Kind ImportFile::kindOf(const QString& path) {
@@ -112,6 +144,28 @@ HRESULT ZentraIMemAPI::getAllFileMultiNames(const QByteArray& data, QStringList&
     return S_OK;
 }
 
+bool ZentraIMemAPI::isMultiPartData(const QByteArray& data) {
+    return assistant() && userVoicesIn(data, *assistant()->server());
+}
+
+bool ZentraIMemAPI::loadMultiPartData(const QByteArray& data) {
+    const auto voices = assistant() ? userVoicesIn(data, *assistant()->server()) : std::nullopt;
+    if (!voices) return false;
+    prepareToLoad();
+    enterMultiMode(*this);
+
+    const MemAPILock lock(*this);
+    const SuspendedMidiOutput silence(*this);
+    const SuspendedUpdates updates(*this);
+    bool done = assistant()->removeVoices();
+    for (const auto& [number, voice] : *voices)
+        done = assistant()->writeContent(voice.name, voice.data, number, number == voices->rbegin()->first) &&
+               done;
+    constexpr bool all = true, gm = false, common = true;
+    return done && assistant()->initializeMixing(all, gm, common, 0xFFFF, 0b11) &&
+           loadDraykMulti(*this, data);
+}
+
 // The chosen multi becomes the user's first one, which is edited.
 HRESULT ZentraIMemAPI::loadAllFileMulti(const QByteArray& data, int multi) {
     if (!assistant()) return E_FAIL;
@@ -121,7 +175,7 @@ HRESULT ZentraIMemAPI::loadAllFileMulti(const QByteArray& data, int multi) {
     const auto number = static_cast<std::uint32_t>(multi);
     if (std::ranges::count(multis, number, &ProjectFile::EntryElement::contentNumber) == 0) return E_FAIL;
     prepareToLoad();
-    if (isVoiceMode()) set(kEditorState::kMode, 5);
+    enterMultiMode(*this);
 
     const MemAPILock lock(*this);
     const SuspendedMidiOutput silence(*this);

@@ -115,7 +115,8 @@ public:
 
     // Jobs on whole programs.
     QByteArray readContent(std::uint32_t number) const;
-    bool writeContent(const QString& name, const QByteArray& data, std::uint32_t number);
+    // The last one of several also saves the catalogue.
+    bool writeContent(const QString& name, const QByteArray& data, std::uint32_t number, bool last = true);
     bool storePartVoice(int part, std::uint32_t number);
     bool storeVoice(std::uint32_t number); // the one that is edited alone
     bool initializeMixing(bool all, bool gm, bool common, std::bitset<16> parts, std::bitset<2> audioInputs);

@@ -307,6 +307,10 @@ public:
     // document.cpp
     bool isDocumentData(const QByteArray& data);
 
+    // importfiles.cpp: the documents of the Drayk's multi part editor
+    bool isMultiPartData(const QByteArray& data);
+    bool loadMultiPartData(const QByteArray& data);
+
     // commands.cpp
     bool isSynchronised(); // online, and in step with the instrument
     bool initializeCurrentModeData();

@@ -157,7 +157,7 @@ HRESULT ZentraQObject::DSL_loadTest(QDataStream& stream, int kind) {
     case AllData:
         return m_memAPI->getAllFileMultiNames(file, multis);
     default:
-        return E_FAIL;
+        return m_memAPI->isMultiPartData(file) ? S_OK : E_FAIL;
     }
 }
 
@@ -175,11 +175,13 @@ HRESULT ZentraQObject::DSL_saveViaStream(QDataStream& stream, int kind) {
 HRESULT ZentraQObject::DSL_loadViaStream(QDataStream& stream, int kind) {
     const QByteArray file = stream.device()->readAll();
     HRESULT result = E_FAIL;
-    if (kind == EditorDocument) {
-        const WaitCursor cursor;
-        if (m_memAPI->loadDocumentData(file)) result = S_OK;
-    } else if (kind == AllData) {
+    if (kind == AllData) {
         result = loadChosenMulti(file);
+    } else {
+        const WaitCursor cursor;
+        const bool done =
+            kind == EditorDocument ? m_memAPI->loadDocumentData(file) : m_memAPI->loadMultiPartData(file);
+        if (done) result = S_OK;
     }
     if (result != S_OK) return result;
     m_memAPI->MAPI_flushUndoBuffers();
