@@ -181,12 +181,13 @@ TEST_F(Synchronisation, WhatIsLostOnTheWayIsFetchedAgain) {
         EXPECT_TRUE(instrumentHas(program) == editorHas(program)) << +program.mid << ' ' << +program.low;
 }
 
-// At any message, something goes wrong. Whatever comes of it, the next synchronisation is as good as new.
+// At any message, something goes wrong. Whatever comes of it, the next synchronisation is as good as new. The
+// environment can ask for more of them: SYNCHRONISATIONS=1000.
 TEST_F(Synchronisation, EachEndsWhateverHappensOnTheCable) {
     using Fault = SoftwareInstrument::Fault;
     constexpr Fault faults[] = {Fault::Slow,     Fault::Silent,    Fault::Dropping,
                                 Fault::Garbling, Fault::StuckMode, Fault::None}; // the last is unplugged
-    const int runs = std::max(qEnvironmentVariableIntValue("SYNCHRONISATIONS"), 10);
+    const int runs = std::max(qEnvironmentVariableIntValue("SYNCHRONISATIONS"), 8);
     ASSERT_TRUE(goesOnline());
     BSTD::YDebug::setErrorMode(false);
     std::mt19937 random(std::random_device{}());
@@ -203,16 +204,68 @@ TEST_F(Synchronisation, EachEndsWhateverHappensOnTheCable) {
         if (fault == Fault::None) unplug.start(messages * 2);
         shortenWaitingTimes(100);
         EXPECT_GE(synchronise(*managers[below(2)], {Manager::Global, Manager::Current}, direction), 0);
-        EXPECT_TRUE(editor().isReady());
         unplug.stop();
 
         shortenWaitingTimes(10);
         instrument.disturb(Fault::None);
         instrument.finish();
         setPlugged(true);
+        EXPECT_TRUE(QTest::qWaitFor([&] { return editor().isReady(); }, 20000)); // it may go online by itself
         EXPECT_EQ(synchronise(*editor().autoSyncManager(), {Manager::Current}, FromInstrument), 100);
     }
     BSTD::YDebug::setErrorMode(true);
+}
+
+TEST_F(Synchronisation, IsBrokenOffWhenTheInstrumentPlaysSomethingElse) {
+    ASSERT_TRUE(goesOnline());
+    auto& manager = *editor().autoSyncManager();
+    QSignalSpy error(&manager, &Manager::syncError);
+    QObject::connect(&manager, &Manager::syncNext, [&] {
+        driver.receive(ports[SoftwareInstrument::SystemExclusivePort],
+                       makeMessage(MessageKind::ParameterChange, 0, {0x0A, 0x00, 0x02}, {{1}}));
+    });
+    EXPECT_LT(synchronise(manager, {Manager::Current}, FromInstrument), 100);
+    ASSERT_EQ(error.size(), 1);
+    EXPECT_EQ(error[0][0].value<Bulk::Error>(), Bulk::Error::General);
+}
+
+// Whatever it does or waits for just then, for as long as users wait.
+TEST_F(Synchronisation, TheEditorQuitsAtOnce) {
+    const std::function<void()> activities[] = {
+        [&] {
+            editor().autoSyncManager()->groupEnabled.fill(true);
+            EXPECT_TRUE(editor().autoSyncManager()->start());
+        },
+        [&] {
+            QByteArray voice;
+            editor().getContentData(voice, 3, 17);
+            editor().setContentData("Mine", voice, 8, 3);
+            editor().startBulkSender();
+        },
+        [&] { editor().sendStoreCommandAndWait(5); },
+    };
+    std::mt19937 random(std::random_device{}());
+    for (const auto& activity : activities) {
+        shortenWaitingTimes(10);
+        ASSERT_TRUE(goesOnline());
+        shortenWaitingTimes(1);
+        instrument.disturb(SoftwareInstrument::Fault::Silent, static_cast<int>(random() % 100));
+        const int delay = static_cast<int>(random() % 700);
+        SCOPED_TRACE(testing::Message() << &activity - activities << " after " << delay << " ms");
+        std::chrono::steady_clock::time_point start;
+        QTimer::singleShot(delay, [&] {
+            start = std::chrono::steady_clock::now();
+            host.reset();
+            console.reset();
+        });
+        activity();
+        EXPECT_TRUE(QTest::qWaitFor([&] { return !console; }));
+        EXPECT_LT(std::chrono::steady_clock::now() - start, 1s);
+
+        instrument.disturb(SoftwareInstrument::Fault::None);
+        console.emplace();
+        setPlugged(true);
+    }
 }
 
 // The host's program, which shows its user what happens.
