@@ -3,7 +3,7 @@
 #include "contsrv/results.h"
 #include "contsrv/server.h"
 
-#include <algorithm>
+#include <cstring>
 #include <string>
 
 using namespace ContSrv;
@@ -38,7 +38,7 @@ constexpr std::uint32_t projectId = 1;
 
 Data bufferOf(const QByteArray& file) {
     Data buffer(OpenMode_ReadWrite, static_cast<std::uint32_t>(file.size()));
-    std::ranges::copy(file, buffer.getData());
+    std::memcpy(buffer.getData(), file.data(), static_cast<std::size_t>(file.size()));
     return buffer;
 }
 

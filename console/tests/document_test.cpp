@@ -3,6 +3,7 @@
 #include "appcs/stationserver.h"
 #include "cma/assistant/assistant.h"
 #include "cma/client/modelinterface.h"
+#include "cma/models/additionalparametermodel.h"
 #include "console/tests/console.h"
 #include "console/zentraassistant.h"
 #include "console/zentraqobject.h"
@@ -240,6 +241,22 @@ TEST_F(Documents, ThatAreDamagedOrForeignChangeNothing) {
     EXPECT_TRUE(console->face()->DSL_documentSaved());
     EXPECT_TRUE(console->face()->DSL_documentDirty());
     EXPECT_EQ(workIn(console), before);
+}
+
+TEST_F(Documents, ThatWereSavedWhileTheInstrumentComparedCanBeEdited) {
+    using EditState = CMA::AdditionalParameterModel::EditStateParam8;
+    Console console, another;
+    auto& additional = *console->assistant()->instrument()->getAdditionalModel();
+    for (const auto state : {EditState::Edited, EditState::Comparing}) {
+        additional.common.param8.write(EditState::ModeEditCompare, state);
+        additional.parts.getElement(7)->param8.write(EditState::ModeEditCompare, state);
+    }
+    save(console, "comparing.K2E");
+    EXPECT_EQ(open(another, "comparing.K2E"), S_OK);
+    for (const auto& edited : {volume, cutoff}) {
+        another->set(edited, 71);
+        EXPECT_EQ(another->get(edited), 71);
+    }
 }
 
 TEST_F(Documents, WithAllDataGiveTheChosenMulti) {
