@@ -59,6 +59,13 @@ Drawing barMessage(const char* text) {
     };
 }
 
+// Frames: off, on.
+void drawLight(QPainter& painter, const Frame& frame) {
+    painter.setPen(Qt::NoPen);
+    painter.setBrush(frame.index == 1 ? orange : button);
+    painter.drawEllipse(QRectF(QPointF(), frame.size).adjusted(0.5, 0.5, -0.5, -0.5));
+}
+
 // Around a button that stands 2 pixels further in.
 void drawRing(QPainter& painter, const Frame& frame) {
     painter.setPen(QPen(amber, 1.5));
@@ -90,6 +97,7 @@ Strips dialogs() {
         {":/img/brvd_nsw_set_icon_l.png", {76, 17}, arrow(58, false), 2},
         {":/img/brvd_arw_r_set.png", {23, 7}, arrow(23, true), 2},
         {":/img/brvd_arw_l_set.png", {23, 7}, arrow(23, false), 2},
+        {":/img/lower/brvd_led_key.png", {6, 6}, drawLight, 2},
         {":/img/common/brvd_nsw_close.png", {21, 21}, drawCross, 2},
         {":/img/brvd_bak_enter.png", {45, 21}, drawRing},
         {":/img/brvd_txt_multiname.png", {54, 10}, drawMultiName},

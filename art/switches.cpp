@@ -3,6 +3,7 @@
 
 #include <QPolygonF>
 
+#include <cctype>
 #include <cmath>
 
 namespace Art {
@@ -44,6 +45,20 @@ Drawing buttonWith(const char* off, const char* on) {
         const double baseline = (frame.size.height() + captionHeight) / 2;
         drawText(painter, frame.size.width() / 2, baseline, frame.index == 1 ? on : off, buttonFont(),
                  signColor(frame), Qt::AlignHCenter);
+    };
+}
+
+// Dark and lit, as the instrument has chosen it. A name takes the place of the number.
+Drawing quickSetup(const char* number) {
+    return [=](QPainter& painter, const Frame& frame) {
+        const QRectF place(QPointF(), frame.size);
+        fillRounded(painter, place, 2, frame.index == 1 ? orange : buttonOff);
+        painter.setPen(Qt::NoPen);
+        painter.setBrush(frame.category == 1 ? orange : well);
+        painter.drawEllipse(QPointF(4, place.center().y()), 1.7, 1.7);
+        if (std::isdigit(number[0]))
+            drawText(painter, place.center().x() + 3, (place.height() + captionHeight) / 2, number, buttonFont(),
+                     signColor(frame), Qt::AlignHCenter);
     };
 }
 
@@ -98,6 +113,11 @@ Strips switches() {
     Strips all = {
         {":/img/common/brvd_nsw_1_l.png", {28, 11}, buttonWith("OFF", "ON"), 2},
         {":/img/common/brvd_nsw_1_s.png", {21, 9}, buttonWith("OFF", "ON"), 2},
+        {":/img/common/brvd_nsw_1_l_vco.png", {28, 11}, buttonWith("OFF", "VCO"), 2},
+        {":/img/mixer/brvd_nsw_mute.png", {15, 15}, buttonWith("M", "M"), 2},
+        {":/img/mixer/brvd_nsw_solo.png", {15, 15}, buttonWith("S", "S"), 2},
+        {":/img/mixer/brvd_nsw_mute_all.png", {13, 9}, buttonWith("M", "M"), 2},
+        {":/img/lower/brvd_nsw_midi.png", {17, 16}, buttonWith("M", "M"), 2},
         {":/img/common/brvd_nsw_incdec.png", {17, 17}, drawSpin, 3, 2},
         {":/img/common/brvd_nsw_2_s.png", {9, 9}, drawLamp, 2},
         {":/img/common/brvd_nsw_3.png", {15, 15}, drawLamp, 2},
@@ -129,6 +149,13 @@ Strips switches() {
         {":/img/brvd_nsw_set_off_on.png", word, buttonWith("OFF", "ON"), 2},
         {":/img/brvd_nsw_set_alloff_allon.png", word, buttonWith("ALL OFF", "ALL ON"), 2},
     };
+    int number = 0;
+    for (const char* each : {"TONE", "EG", "EQ", "EFFECT", "A/D IN"})
+        all.push_back({QString(":/img/lower/brvd_nsw_assign_sel_%1.png").arg(++number), {48, 11},
+                       buttonWith(each, each), 2});
+    for (const char* each : {"1", "2", "3", "plain"})
+        all.push_back({QString(":/img/lower/brvd_nsw_quickset_%1.png").arg(each), {48, 11},
+                       quickSetup(each), 2, 2});
     for (const char* each : {"START", "STOP", "OK", "CANCEL", "ALL", "CLEAR", "FILE", "IMPORT", "STORE"})
         all.push_back({QString(":/img/brvd_nsw_set_%1.png").arg(QString(each).toLower()), word,
                        buttonWith(each, each), 2});

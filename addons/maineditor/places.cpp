@@ -1,7 +1,8 @@
 #include "addons/maineditor/places.h"
 
 #include "addons/maineditor/ceditor.h"
-#include "addons/maineditor/panels.h"
+#include "addons/maineditor/mixer/keyboard.h"
+#include "addons/maineditor/mixer/mixers.h"
 #include "widgets/forms/ui_partcommongeneral.h"
 
 #include <algorithm>
@@ -31,9 +32,9 @@ private:
     Form m_ui;
 };
 
-template <class Class>
+template <MixerKind kind, bool extended>
 auto mixer(MainEditorIEditorExtensions& mainWindow) -> Mixer* {
-    return new Class(mainWindow);
+    return makeMixer(kind, extended, mainWindow);
 }
 
 constexpr Place<CEditor> screens[] = {
@@ -58,8 +59,12 @@ constexpr Place<CEditor> screens[] = {
 };
 
 constexpr Place<Mixer> mixers[] = {
-    {"MixerPartS", mixer<Mixer>},  {"MixerPartL", mixer<Mixer>},      {"MixerVoiceS", mixer<Mixer>},
-    {"MixerVoiceL", mixer<Mixer>}, {"MixerADTessnetS", mixer<Mixer>}, {"MixerADTessnetL", mixer<Mixer>},
+    {"MixerPartS", mixer<MixerKind::parts, false>},
+    {"MixerPartL", mixer<MixerKind::parts, true>},
+    {"MixerVoiceS", mixer<MixerKind::voice, false>},
+    {"MixerVoiceL", mixer<MixerKind::voice, true>},
+    {"MixerADTessnetS", mixer<MixerKind::audioInputs, false>},
+    {"MixerADTessnetL", mixer<MixerKind::audioInputs, true>},
 };
 
 // In the order of LibraryKind.
@@ -88,7 +93,7 @@ Mixer* makeMixer(const char* name, MainEditorIEditorExtensions& mainWindow) {
 }
 
 KeyboardPanel* makeKeyboard(MainEditorIEditorExtensions& mainWindow) {
-    return new KeyboardPanel(mainWindow);
+    return new Keyboard(mainWindow);
 }
 
 Library* makeLibrary(LibraryKind kind, MainEditorIEditorExtensions& mainWindow) {

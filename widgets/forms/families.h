@@ -223,3 +223,5 @@ inline constexpr Family frame{Kind::frame, {}};
 #include "widgets/forms/windowfamilies.h"
 
 #include "widgets/forms/dialogfamilies.h"
+
+#include "widgets/forms/mixerfamilies.h"
