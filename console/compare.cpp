@@ -123,6 +123,8 @@ void ZentraIMemAPI::editedProgramReceived(int part) {
             const auto index = static_cast<std::size_t>(part);
             m_compare->multiBaseline.voices.at(index) = m_compare->partBaselines[index];
         }
+        for (int each = 0; each < partCount; ++each)
+            if (part == allParts || part == each) set(kEditFlag::kVoice.at(each), 0);
     }
     MAPI_flushUndoBuffers();
     if (wasComparing) m_receive->whenQuiet(*face(), [this] { emitCancelCompare(); });
