@@ -23,6 +23,7 @@ struct Dial {
 
 constexpr Dial large{14.1, 11.2, 3.9, 10.1, 1.6};
 constexpr Dial small{10.3, 7.4, 2.7, 6.6, 1.5};
+constexpr Dial tiny{5.4, 3.7, 0.5, 3.4, 1.4};
 constexpr Dial popUp{38, 27, 10, 24, 3.4};
 
 // Qt counts sixteenths of a degree from three o'clock against the clock.
@@ -91,6 +92,8 @@ Strips dials() {
         {":/img/common/brvd_knb_s_left.png", s, dial(small, Arc::fromLeft), frames},
         {":/img/common/brvd_knb_s_center.png", s, dial(small, Arc::fromCentre), frames},
         {":/img/common/brvd_knb_s_indicator_off.png", s, dial(small, Arc::none), frames},
+        {":/img/editor/brvd_efc_knb_left.png", {13, 13}, dial(tiny, Arc::fromLeft), 21},
+        {":/img/editor/brvd_efc_knb_center.png", {13, 13}, dial(tiny, Arc::fromCentre), 21},
         {":/img/common/brvd_knb_pop_up.png", {95, 95}, drawPopUp, frames},
     };
 }

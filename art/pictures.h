@@ -12,6 +12,7 @@ Strips switches();
 Strips lists();
 Strips sliders();
 Strips graphs();
+Strips effects();
 Strips hostPictures();
 Strips navigation();
 Strips dialogs();

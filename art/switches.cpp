@@ -26,7 +26,8 @@ QColor signColor(const Frame& frame) {
 Drawing buttonWith(const Line& line) {
     return [=](QPainter& painter, const Frame& frame) {
         drawPlate(painter, frame);
-        const QRectF sign = QRectF(QPointF(), frame.size).adjusted(4.5, 5.5, -4.5, -5.5);
+        const double margin = frame.size.height() > 12 ? 5.5 : 3;
+        const QRectF sign = QRectF(QPointF(), frame.size).adjusted(4.5, margin, -4.5, -margin);
         // Corners in the middle of pixels, so that upright and level lines are sharp.
         Line drawn;
         for (const QPointF& point : line) {
@@ -109,7 +110,7 @@ void drawLamp(QPainter& painter, const Frame& frame) {
 Strips switches() {
     const Line triangle{{0, 0}, {0.25, 1}, {0.75, -1}, {1, 0}};
     const Line sawUp{{0, -1}, {1, 1}, {1, -1}};
-    constexpr QSize wave(19, 19), shape(32, 17), word(41, 17);
+    constexpr QSize wave(19, 19), shape(32, 17), equaliser(28, 11), word(41, 17);
     Strips all = {
         {":/img/common/brvd_nsw_1_l.png", {28, 11}, buttonWith("OFF", "ON"), 2},
         {":/img/common/brvd_nsw_1_s.png", {21, 9}, buttonWith("OFF", "ON"), 2},
@@ -120,6 +121,7 @@ Strips switches() {
         {":/img/lower/brvd_nsw_midi.png", {17, 16}, buttonWith("M", "M"), 2},
         {":/img/common/brvd_nsw_incdec.png", {17, 17}, drawSpin, 3, 2},
         {":/img/common/brvd_nsw_2_s.png", {9, 9}, drawLamp, 2},
+        {":/img/editor/brvd_nsw_efc_element.png", {9, 9}, drawLamp, 2},
         {":/img/common/brvd_nsw_3.png", {15, 15}, drawLamp, 2},
         {":/img/editor/brvd_nsw_lfo_wav_1.png", wave, buttonWith(triangle), 2},
         {":/img/editor/brvd_nsw_lfo_wav_2.png", wave, buttonWith({{0, -1}, {0.5, 1}, {1, -1}}), 2},
@@ -146,6 +148,13 @@ Strips switches() {
         {":/img/editor/brvd_psw_lfo_tmp_6.png", shape, buttonWith(steps({-1, 1, -1, 1, -1, 1})), 2},
         {":/img/editor/brvd_psw_lfo_tmp_7.png", shape, buttonWith(steps({1, -1, 1, -1, 1, -1})), 2},
         {":/img/editor/brvd_psw_lfo_tmp_8.png", shape, buttonWith(steps({0.2, -0.6, 1, -1, 0.6, -0.2})), 2},
+        {":/img/editor/brvd_psw_init.png", shape, buttonWith("INIT", "INIT"), 2},
+        {":/img/editor/brvd_nsw_mst_fx_eq_shape_1.png", equaliser,
+         buttonWith({{0, -1}, {0.3, -1}, {0.5, 1}, {0.7, -1}, {1, -1}}), 2},
+        {":/img/editor/brvd_nsw_mst_fx_eq_shape2.png", equaliser,
+         buttonWith({{0, 1}, {0.35, 1}, {0.65, -1}, {1, -1}}), 2},
+        {":/img/editor/brvd_nsw_mst_fx_eq_shape_3.png", equaliser,
+         buttonWith({{0, -1}, {0.35, -1}, {0.65, 1}, {1, 1}}), 2},
         {":/img/brvd_nsw_set_off_on.png", word, buttonWith("OFF", "ON"), 2},
         {":/img/brvd_nsw_set_alloff_allon.png", word, buttonWith("ALL OFF", "ALL ON"), 2},
     };

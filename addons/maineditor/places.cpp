@@ -3,6 +3,10 @@
 #include "addons/maineditor/ceditor.h"
 #include "addons/maineditor/mixer/keyboard.h"
 #include "addons/maineditor/mixer/mixers.h"
+#include "addons/maineditor/multi/multicommoncontrollerassign.h"
+#include "addons/maineditor/multi/multicommonmasterfxeq.h"
+#include "addons/maineditor/multi/multicommonmicrotuning.h"
+#include "widgets/forms/ui_multicommonmultiname.h"
 #include "widgets/forms/ui_partcommongeneral.h"
 
 #include <algorithm>
@@ -23,10 +27,13 @@ auto screen(MainEditorIEditorExtensions& mainWindow) -> CEditor* {
     return new Class(&mainWindow);
 }
 // A form that needs nothing but its controls.
-template <class Base, class Form>
+template <class Base, class Form, bool kept = true>
 class FormScreen final : public Base {
 public:
-    explicit FormScreen(MainEditorIEditorExtensions* mainWindow) : Base(mainWindow) { m_ui.setupUi(this); }
+    explicit FormScreen(MainEditorIEditorExtensions* mainWindow) : Base(mainWindow) {
+        this->m_kept = kept;
+        m_ui.setupUi(this);
+    }
 
 private:
     Form m_ui;
@@ -51,10 +58,10 @@ constexpr Place<CEditor> screens[] = {
     {"ElementLFOEQ", screen<CElementEditor>},
     {"ElementAll", screen<CPartEditor>},
     {"MultiCommonEffect", screen<CEditor>},
-    {"MultiCommonMasterFXEQ", screen<CEditor>},
-    {"MultiCommonControllerAssign", screen<CEditor>},
-    {"MultiCommonMicroTuning", screen<CEditor>},
-    {"MultiCommonMultiName", screen<CEditor>},
+    {"MultiCommonMasterFXEQ", screen<MultiCommonMasterFXEQ>},
+    {"MultiCommonControllerAssign", screen<MultiCommonControllerAssign>},
+    {"MultiCommonMicroTuning", screen<MultiCommonMicroTuning>},
+    {"MultiCommonMultiName", screen<FormScreen<CEditor, Ui::MultiCommonMultiName, false>>},
     {"ADTessnetEffect", screen<CPartEditor>},
 };
 

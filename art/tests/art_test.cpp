@@ -60,6 +60,11 @@ TEST(Pictures, FillThePageWhenTheyAreItsBackground) {
     }
 }
 
+bool isContainer(const Control& control) {
+    const Kind kind = control.family->kind;
+    return kind == Kind::frame || kind == Kind::pictureFrame || kind == Kind::focusFrame || kind == Kind::pages;
+}
+
 // A caption may not touch another one, nor a control; and it stands in the section of its control.
 TEST(Page, KeepsCaptionsClearOfEverythingElse) {
     for (const Form* form : Forms::all) {
@@ -69,7 +74,7 @@ TEST(Page, KeepsCaptionsClearOfEverythingElse) {
                 const QRect caption = page.captionPlace(*control);
                 if (caption.isEmpty()) continue;
                 for (const Control* other : page.controls()) {
-                    if (other->family->kind == Kind::frame) continue;
+                    if (isContainer(*other)) continue;
                     // One presses a radio button at its caption, too.
                     const QRect place = page.visiblePlace(*other);
                     const bool isPressed = other->family->kind == Kind::radio && place.contains(caption);

@@ -225,3 +225,4 @@ inline constexpr Family frame{Kind::frame, {}};
 #include "widgets/forms/dialogfamilies.h"
 
 #include "widgets/forms/mixerfamilies.h"
+#include "widgets/forms/effectfamilies.h"

@@ -116,7 +116,7 @@ struct Family {
 
     Kind kind;
     std::span<const Setting> common;
-    Settings<9> own;
+    Settings<18> own;
     const Scale* scale = nullptr;
 };
 
