@@ -3,6 +3,8 @@
 #include "console/parameternames.h"
 #include "console/zentraimemapi.h"
 
+#include <algorithm>
+
 KeyPlayer::KeyPlayer(ZentraIMemAPI& memAPI) : m_memAPI(&memAPI) {}
 
 void KeyPlayer::keyOn(int key, int velocity) {
@@ -35,6 +37,7 @@ void KeyPlayer::send(int status, int key, int velocity) {
     if (!console) return;
     if (console->preference(velocityIsFixed).value_or(0) != 0)
         velocity = console->preference(fixedVelocity).value_or(velocity);
+    if (status == 0x90) velocity = std::clamp(velocity, 1, 127); // with 0, it would end the note
     const std::uint8_t message[] = {static_cast<std::uint8_t>(status | m_channel),
                                     static_cast<std::uint8_t>(key), static_cast<std::uint8_t>(velocity)};
     console->MAPI_writeMIDI(message, sizeof message);

@@ -11,6 +11,7 @@
 #include "instrument/instrumentcable.h"
 
 #include <QElapsedTimer>
+#include <QPainter>
 #include <QTemporaryDir>
 #include <QTest>
 #include <QTimer>
@@ -66,6 +67,9 @@ double millisecondsForEachPart(EditorHost& host) {
     for (QWidget* widget : QApplication::allWidgets())
         if (widget->inherits("MainEditorIEditorExtensions")) window = widget;
     QTest::qWait(1000);
+    for (QWidget* widget : QApplication::allWidgets()) // it would take the keys
+        if (widget->inherits("SyncDialog")) widget->close();
+    QTest::qWait(100);
     constexpr int rounds = 10, parts = 15;
     double longest = 0;
     QElapsedTimer time;
@@ -79,6 +83,20 @@ double millisecondsForEachPart(EditorHost& host) {
                 if (round > 0) longest = std::max(longest, static_cast<double>(time.nsecsElapsed()) / 1e6);
             }
     return longest;
+}
+
+// The extended mixer has some three hundred controls.
+double millisecondsForMixer(bool onePicture) {
+    QWidget* mixer = nullptr;
+    for (QWidget* widget : QApplication::allWidgets())
+        if (widget->objectName() == "MixerL" && widget->isVisible()) mixer = widget;
+    QPixmap target(mixer->size()), picture = mixer->grab();
+    QPainter painter(&target);
+    constexpr int rounds = 200;
+    QElapsedTimer time;
+    time.start();
+    for (int i = 0; i < rounds; ++i) onePicture ? painter.drawPixmap(0, 0, picture) : mixer->render(&painter);
+    return static_cast<double>(time.nsecsElapsed()) / 1e6 / rounds;
 }
 
 int runAs(std::string_view role, int argc, char** argv) {
@@ -95,6 +113,7 @@ int runAs(std::string_view role, int argc, char** argv) {
     InstrumentCable cable;
     EditorHost host(cable.driver());
     const FirstPaint painted("MainEditorIEditorExtensions", [&] {
+        if (role == "mixer" || role == "picture") answer(millisecondsForMixer(role == "picture"));
         answer(role == "parts" ? millisecondsForEachPart(host) : megabytes());
     });
     return host.run();
@@ -117,6 +136,12 @@ void start(benchmark::State& state, const char* role) {
 }
 BENCHMARK_CAPTURE(start, yardstickEmptyProgram, "empty")->UseRealTime()->Unit(benchmark::kMillisecond);
 BENCHMARK_CAPTURE(start, editor, "editor")->UseRealTime()->Unit(benchmark::kMillisecond);
+
+void repaint(benchmark::State& state, const char* role) {
+    for (auto _ : state) state.SetIterationTime(ask(role) / 1000);
+}
+BENCHMARK_CAPTURE(repaint, yardstickOnePicture, "picture")->UseManualTime()->Iterations(1)->Unit(benchmark::kMillisecond);
+BENCHMARK_CAPTURE(repaint, mixer, "mixer")->UseManualTime()->Iterations(1)->Unit(benchmark::kMillisecond);
 
 // The longest of all, as that is what one notices.
 void showNextPart(benchmark::State& state) {

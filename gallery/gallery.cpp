@@ -242,14 +242,22 @@ void showEqualisers(Page& page) {
 // A form as its table has it.
 class FormScreen : public CBgFrame, private Forms::Ui {
 public:
-    explicit FormScreen(const Forms::Form& form) : Ui(form) {
+    // In one of its views, with its strips.
+    explicit FormScreen(const Forms::Form& form, int background = 0, QWidget* parent = nullptr)
+        : CBgFrame(parent), Ui(form) {
         begin(*this, "kMulti");
         for (std::size_t i = 0; i < form.controls.size(); ++i) {
             void* control;
             take(control);
         }
         end(*this);
-        setWindowTitle(form.name);
+        showIn(background);
+        setWindowTitle(background ? QString("%1 %2").arg(form.name).arg(background + 1) : form.name);
+        if (!form.backgrounds.empty()) setBackgroundPixmap(QPixmap(form.backgrounds[background].path));
+        for (const Forms::Strips& strips : form.strips)
+            for (int i = 0; i < strips.number && strips.shown.backgrounds >> background & 1; ++i)
+                (new FormScreen(*strips.form, background, this))
+                    ->move(strips.first + QPoint(0, i * strips.distance));
 
         auto* graph = findChild<CVelocitySense*>();
         const auto* offset = findChild<CFader*>("senseOffsetSlider");
@@ -499,10 +507,11 @@ int main(int argc, char** argv) {
     const TestHost host(*console, *cable.driver());
     console->set(kEditorState::kOnline, 2);
     std::deque<FormScreen> forms;
-    for (const Forms::Form* form : Forms::all) {
-        pages.push_back(&forms.emplace_back(*form));
-        console->assignProxyPart(pages.back(), 0);
-    }
+    for (const Forms::Form* form : Forms::all)
+        for (int background = 0; background < static_cast<int>(form->backgrounds.size()); ++background) {
+            pages.push_back(&forms.emplace_back(*form, background));
+            console->assignProxyPart(pages.back(), 0);
+        }
 
     for (QWidget* page : pages) {
         NS_Utilities::adjustFont(page);
