@@ -5,6 +5,7 @@
 
 #include <cctype>
 #include <cmath>
+#include <numbers>
 
 namespace Art {
 namespace {
@@ -63,6 +64,21 @@ Drawing quickSetup(const char* number) {
     };
 }
 
+// The plug of a MIDI cable.
+void drawMidi(QPainter& painter, const Frame& frame) {
+    drawPlate(painter, frame);
+    const QPointF middle(frame.size.width() / 2, frame.size.height() / 2);
+    painter.setPen(QPen(signColor(frame), 1));
+    painter.setBrush(Qt::NoBrush);
+    painter.drawEllipse(middle, 5, 5);
+    painter.setPen(Qt::NoPen);
+    painter.setBrush(signColor(frame));
+    for (const double degrees : {0, 45, 90, 135, 180}) {
+        const double angle = degrees * std::numbers::pi / 180;
+        painter.drawEllipse(middle + 3 * QPointF(std::cos(angle), -std::sin(angle)) + QPointF(0, 0.5), 0.7, 0.7);
+    }
+}
+
 Line square(double high) {
     return {{0, -1}, {0, 1}, {high, 1}, {high, -1}, {1, -1}};
 }
@@ -118,7 +134,7 @@ Strips switches() {
         {":/img/mixer/brvd_nsw_mute.png", {15, 15}, buttonWith("M", "M"), 2},
         {":/img/mixer/brvd_nsw_solo.png", {15, 15}, buttonWith("S", "S"), 2},
         {":/img/mixer/brvd_nsw_mute_all.png", {13, 9}, buttonWith("M", "M"), 2},
-        {":/img/lower/brvd_nsw_midi.png", {17, 16}, buttonWith("M", "M"), 2},
+        {":/img/lower/brvd_nsw_midi.png", {17, 16}, drawMidi, 2},
         {":/img/common/brvd_nsw_incdec.png", {17, 17}, drawSpin, 3, 2},
         {":/img/common/brvd_nsw_2_s.png", {9, 9}, drawLamp, 2},
         {":/img/editor/brvd_nsw_efc_element.png", {9, 9}, drawLamp, 2},

@@ -188,6 +188,12 @@ void CKeyboard::mouseReleaseEvent(QMouseEvent* event) {
     if (event->button() == Qt::LeftButton) setMouseNote(-1, event->position().toPoint());
 }
 
+// A dialog that opens keeps the release of the mouse to itself.
+bool CKeyboard::event(QEvent* event) {
+    if (event->type() == QEvent::WindowDeactivate) setMouseNote(-1, {});
+    return PluralControl::event(event);
+}
+
 void CKeyboard::enterEvent(QEnterEvent* event) {
     QWidget::enterEvent(event);
     if (m_drumMode) showInformation();

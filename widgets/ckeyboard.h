@@ -106,6 +106,7 @@ protected:
     void mouseReleaseEvent(QMouseEvent* event) override;
     void enterEvent(QEnterEvent* event) override;
     void hideEvent(QHideEvent*) override { setMouseNote(-1, {}); }
+    bool event(QEvent* event) override;
 
 private:
     // When a repaint was asked for that has not come yet; 0 for none.

@@ -94,6 +94,12 @@ TEST_F(KeyboardTest, TheMousePlaysEachKeyThatItCrosses) {
     hand.press(at(60));
     window.hide();
     EXPECT_EQ(heard(), "+60:127 -60") << "no note goes on unseen";
+
+    window.show();
+    hand.press(at(60));
+    QEvent dialogOpens(QEvent::WindowDeactivate);
+    QApplication::sendEvent(&window, &dialogOpens);
+    EXPECT_EQ(heard(), "+60:127 -60") << "nor behind a dialog";
 }
 
 TEST_F(KeyboardTest, ShowsReceivedNotesFromAnotherThread) {

@@ -28,6 +28,7 @@ public:
         : Mixer(mainWindow), m_kind(kind), m_window(mainWindow), m_wide(extended), m_veil(new QLabel(this)) {
         m_ui.setupUi(this);
         m_veil->hide();
+        m_veil->setAttribute(Qt::WA_NoMousePropagation); // or a click on it would choose the row below
         addRow(makeCommonRow(extended, kind == MixerKind::parts, this, mainWindow), "G",
                [this] { m_window.selectMultiCommon(); });
         switch (kind) {

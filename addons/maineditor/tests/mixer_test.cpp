@@ -4,6 +4,7 @@
 #include "widgets/ckeyboard.h"
 #include "widgets/clabeldisplay.h"
 #include "widgets/cvpopup.h"
+#include "widgets/tests/hand.h"
 
 #include <QMimeData>
 
@@ -31,6 +32,16 @@ protected:
         cable.instrument().finish();
     }
 
+    // On what lies there in the mixer that is seen.
+    void click(QPoint at) {
+        QWidget* seen = mixer;
+        for (QWidget* each : main->findChildren<QWidget*>("MixerL"))
+            if (each->isVisible()) seen = each;
+        QWidget* hit = seen->childAt(at);
+        if (!hit) hit = seen;
+        QTest::mouseClick(hit, Qt::LeftButton, {}, hit->mapFrom(seen, at));
+    }
+
     MainEditorIEditorExtensions* main = nullptr;
     QWidget* mixer = nullptr;
 };
@@ -38,11 +49,63 @@ protected:
 TEST_F(Mixers, ChooseAPartWhereverItsRowIsClicked) {
     for (const QPoint inRow : {QPoint(15, 16), QPoint(70, 25), QPoint(795, 24)}) {
         for (const int part : {4, 11}) {
-            QTest::mouseClick(mixer->childAt(rowOf(part).topLeft() + inRow), Qt::LeftButton, {},
-                              mixer->childAt(rowOf(part).topLeft() + inRow)
-                                  ->mapFrom(mixer, rowOf(part).topLeft() + inRow));
+            click(rowOf(part).topLeft() + inRow);
             EXPECT_EQ(main->currentPart(), part) << inRow.x();
         }
+    }
+}
+
+TEST_F(Mixers, ChangeNothingWhileProgramsAreCompared) {
+    constexpr int mute = 41, insertion = 435, ground = 797;
+    constexpr QPoint button(15, 16), audioTab(200, 512);
+    click(rowOf(2).topLeft() + button);
+    console->set(kVoiceCommonParam8::kVolume.at(2), 77);
+    console->set(kMultiPartParam8::kVolume.at(2), 78);
+    const auto state = [&] {
+        return std::array{console->get(kMultiPartParam8::kInsertionSwitch.at(6)),
+                          console->get(kPartMuteParam8::kMuteSwitch.at(6)), main->currentPart(),
+                          static_cast<int>(main->selection()), static_cast<int>(main->showsPartTab())};
+    };
+    main->doVoiceCompare();
+    ASSERT_TRUE(main->isComparing());
+    auto before = state();
+    for (const int x : {button.x(), mute, insertion, ground}) click(rowOf(6).topLeft() + QPoint(x, 16));
+    click(audioTab);
+    EXPECT_EQ(state(), before);
+    main->doVoiceCompare();
+
+    main->doMultiCompare();
+    ASSERT_TRUE(main->isComparing());
+    click(rowOf(6).topLeft() + button);
+    EXPECT_EQ(main->currentPart(), 6) << "the parts can still be seen";
+    before = state();
+    for (const int x : {mute, insertion, ground}) click(rowOf(6).topLeft() + QPoint(x, 16));
+    EXPECT_EQ(state(), before);
+    click(audioTab);
+    EXPECT_FALSE(main->showsPartTab());
+    before = state();
+    for (const int x : {button.x(), ground}) click(QPoint(x, 18 + 16));
+    EXPECT_EQ(state(), before);
+    main->doMultiCompare();
+}
+
+TEST_F(Mixers, AreUndoneOneDragAndOneBurstOfTheWheelAtATime) {
+    const ParameterAddress volume = kMultiPartParam8::kVolume.at(0);
+    const int before = console->get(volume);
+    auto* fader = mixer->findChild<QWidget*>("MixerPartLBar")->findChild<QWidget*>("sliderLevel");
+    Hand hand(*fader);
+    hand.press({40, 8});
+    for (int x = 39; x > 10; --x) hand.move({x, 8});
+    hand.release({10, 8});
+    const int dragged = console->get(volume);
+    ASSERT_NE(dragged, before);
+    QTest::qWait(1000);
+    for (int i = 0; i < 5; ++i) hand.wheel(120, {10, 8});
+    ASSERT_NE(console->get(volume), dragged);
+    QTest::qWait(1000);
+    for (const int expected : {dragged, before}) {
+        main->doUndo();
+        EXPECT_EQ(console->get(volume), expected);
     }
 }
 
