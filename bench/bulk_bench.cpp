@@ -5,7 +5,7 @@
 #include "bench/allocations.h"
 #include "bulk-dump-assistant/bda/bulkdumpassistant.h"
 #include "cma/assistant/assistant.h"
-#include "cma/assistant/sendmessagebridge.h"
+#include "cma/updaters/sendmessagebridge.h"
 #include "cma/models/coremodelserver.h"
 #include "contsrv/file.h"
 #include "contsrv/server.h"

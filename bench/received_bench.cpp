@@ -3,7 +3,7 @@
 #include "base/ydebug.h"
 #include "bench/allocations.h"
 #include "cma/assistant/assistant.h"
-#include "cma/assistant/sendmessagebridge.h"
+#include "cma/updaters/sendmessagebridge.h"
 #include "cma/models/coremodelserver.h"
 #include "syssrv/evtsrv/eventportmanager.h"
 

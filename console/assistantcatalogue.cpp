@@ -129,7 +129,7 @@ void ZentraAssistant::announceFavorite(std::uint32_t number, bool favorite) {
     block.write(0, static_cast<std::uint8_t>(number >> 16));
     block.write(1, static_cast<std::uint8_t>(number >> 8));
     block.write(2, static_cast<std::uint8_t>(number));
-    block.write(3, favorite, true);
+    block.writeAnyway(3, favorite);
 }
 
 bool ZentraAssistant::setVoiceFavorite(std::uint32_t number, bool favorite) {

@@ -35,7 +35,7 @@ private:
         enableFollowing(m_written, on);
     }
     static void enableFollowing(ModelPart& part, bool on) {
-        if (auto* effect = dynamic_cast<CMA::EffectNodelParams*>(&part)) {
+        if (auto* effect = dynamic_cast<CMA::EffectNodeParams*>(&part)) {
             effect->enableFollowing(on);
         } else if (auto* element = dynamic_cast<CMA::VoiceParameterModel::ElementNode*>(&part)) {
             element->param8.changeCorrectType(on);

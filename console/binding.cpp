@@ -104,7 +104,7 @@ TMemLeaf ZentraIMemAPI::leafFromAddress(std::int16_t block, std::int16_t param, 
 
 bool ZentraIMemAPI::isEffectType(const TMemLeaf& leaf) {
     return leaf.index == CMA::EffectParameterSpecTableInterface::Type &&
-           dynamic_cast<CMA::EffectNodelParams*>(leaf.node);
+           dynamic_cast<CMA::EffectNodeParams*>(leaf.node);
 }
 
 int ZentraIMemAPI::effectTypeFromPosition(std::int16_t block, std::int16_t param, std::int16_t index,

@@ -111,7 +111,7 @@ int ZentraAssistant::partOfVoiceModel(const ModelSrv::ModelPart* model) const {
 }
 
 int ZentraAssistant::effectTypeNumber(ModelSrv::ModelPart* node, int position) const {
-    auto* effect = dynamic_cast<CMA::EffectNodelParams*>(node);
+    auto* effect = dynamic_cast<CMA::EffectNodeParams*>(node);
     if (!effect || position < 0) return 0;
     auto* types = static_cast<CMA::EffectParameterSpecTableInterface*>(effect->getSpec());
     return types->categoryOfType(static_cast<std::uint32_t>(position));

@@ -1,7 +1,7 @@
 #include "console/zentrabackend.h"
 
-#include "cma/assistant/sysexmessagebuffer.h"
 #include "cma/models/coremodel.h"
+#include "cma/updaters/sysexmessagebuffer.h"
 #include "console/zentraimemapi.h"
 #include "contsrv/file.h"
 

@@ -2,8 +2,8 @@
 
 #include "appcs/stationserver.h"
 #include "cma/assistant/assistant.h"
-#include "cma/assistant/sendmessagebridge.h"
 #include "cma/client/modelinterface.h"
+#include "cma/updaters/sendmessagebridge.h"
 #include "console/czentrabulkassistant.h"
 #include "syssrv/evtsrv/eventportmanager.h"
 

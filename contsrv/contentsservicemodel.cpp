@@ -77,10 +77,10 @@ std::uint32_t PresetContentsTable::fromString(std::istringstream& stream, void* 
     return result;
 }
 
-std::uint32_t PresetContentsTable::deserialize(std::istringstream& stream, std::uint16_t index,
-                                               ModelSrv::ModelRoot* root, bool force) {
+std::uint32_t PresetContentsTable::readFrom(std::istringstream& stream, std::uint16_t index,
+                                            ModelSrv::ModelRoot* root, bool force) {
     if (getElementSum() == 0) return ModelSrv::ModelRes_Success;
-    return Base::deserialize(stream, index == ModelSrv::ModelPartIndex_All ? 0 : index, root, force);
+    return Base::readFrom(stream, index == ModelSrv::ModelPartIndex_All ? 0 : index, root, force);
 }
 
 ContentsServiceModel::ContentsServiceModel(EvtSrv::EventPortManager* manager, const Capacities& capacities)

@@ -92,8 +92,8 @@ public:
     std::uint32_t toString(std::ostringstream& stream, const void* value, std::uint16_t index) override;
     std::uint32_t fromString(std::istringstream& stream, void* value, std::uint16_t index) override;
     using Base::deserialize;
-    std::uint32_t deserialize(std::istringstream& stream, std::uint16_t index, ModelSrv::ModelRoot* root,
-                              bool force) override;
+    std::uint32_t readFrom(std::istringstream& stream, std::uint16_t index, ModelSrv::ModelRoot* root,
+                           bool force) override;
 };
 
 // The catalogue: which contents there are, under which numbers and names. The server fills it, and its

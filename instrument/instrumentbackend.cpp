@@ -1,7 +1,7 @@
 #include "instrument/instrumentbackend.h"
 
-#include "cma/assistant/sendmessagetools.h"
-#include "cma/assistant/sysexmessagebuffer.h"
+#include "cma/updaters/sendmessagetools.h"
+#include "cma/updaters/sysexmessagebuffer.h"
 #include "cma/models/coremodelserver.h"
 #include "cma/tables/elements.h"
 #include "contsrv/file.h"

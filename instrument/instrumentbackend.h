@@ -3,7 +3,7 @@
 #include "appcs/stationserver.h"
 #include "bulk-dump-assistant/bda/bulkdumpassistant.h"
 #include "cma/assistant/assistant.h"
-#include "cma/assistant/sendmessagebridge.h"
+#include "cma/updaters/sendmessagebridge.h"
 #include "cma/client/clientinterface.h"
 #include "cma/models/messagemodel.h"
 #include "syssrv/evtsrv/eventportmanager.h"

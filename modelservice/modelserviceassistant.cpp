@@ -114,7 +114,8 @@ void ModelServiceAssistant::deleteUpdater(ModelPart* node) {
 
 std::uint32_t ModelServiceAssistant::getDefault(const TMemLeaf& leaf) {
     const std::uint32_t ofOthers = withNumber(leaf, [](auto&, auto) { return 0; });
-    return withParameter(leaf, ofOthers, [](auto& block, auto) { return block.defaultValue(); });
+    return withParameter(leaf, ofOthers,
+                         [&](auto& block, auto) { return block.defaultValue(block.getSelectedIndex()); });
 }
 
 std::uint32_t ModelServiceAssistant::getMinimum(const TMemLeaf& leaf) {

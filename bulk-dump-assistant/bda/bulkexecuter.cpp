@@ -1,8 +1,8 @@
 #include "bulk-dump-assistant/bda/bulkexecuter.h"
 #include "base/ydebug.h"
 #include "bulk-dump-assistant/bda/utilities.h"
-#include "cma/assistant/deviceidmanagementtool.h"
 #include "cma/jobtools/jobtools.h"
+#include "cma/models/deviceidmanagementtool.h"
 #include "cma/models/temporarycoremodel.h"
 
 namespace BDA {

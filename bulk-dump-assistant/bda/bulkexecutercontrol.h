@@ -15,7 +15,7 @@ inline constexpr std::uint8_t Address_FileDumpEnd = 0x11;
 // Null for an address that names no program.
 constexpr const CMA::BulkTarget* findProgram(Address address) {
     const auto* target = CMA::findBulkTarget(address.mid);
-    return target && address.low <= target->lastMid ? target : nullptr;
+    return target && address.low <= target->lastLow ? target : nullptr;
 }
 
 // The blocks that a program travels in. Those of a part's voice depend on the voice.

@@ -29,8 +29,8 @@ template <typename T>
 void moveTo(CMA::ModelParams<T>* list, const BlockField& field, std::span<const std::uint8_t> bytes) {
     const auto width = field.encoding.bytes;
     for (std::uint16_t i = 0; i < field.count; ++i)
-        list->write(field.parameter + i,
-                    static_cast<T>(field.encoding.valueIn(bytes.subspan(i * width, width))), true);
+        list->writeAnyway(field.parameter + i,
+                          static_cast<T>(field.encoding.valueIn(bytes.subspan(i * width, width))));
 }
 void moveTo(CMA::TextLeaf* leaf, const BlockField&, std::span<const std::uint8_t> bytes) {
     char text[LongestText] = {};

@@ -1,7 +1,7 @@
 #include "bulk-dump-assistant/bda/receiver.h"
 #include "base/ydebug.h"
 #include "bulk-dump-assistant/bda/bulkexecutercontrol.h"
-#include "cma/assistant/deviceidmanagementtool.h"
+#include "cma/models/deviceidmanagementtool.h"
 
 namespace BDA {
 

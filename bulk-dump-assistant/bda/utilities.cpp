@@ -1,7 +1,7 @@
 #include "bulk-dump-assistant/bda/utilities.h"
 #include "base/ydebug.h"
-#include "cma/assistant/deviceidmanagementtool.h"
 #include "cma/jobtools/jobtools.h"
+#include "cma/models/deviceidmanagementtool.h"
 #include "cma/models/systemparametermodel.h"
 #include "cma/tables/elements.h"
 

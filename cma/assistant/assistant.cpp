@@ -1,20 +1,22 @@
 #include "cma/assistant/assistant.h"
 
+#include "cma/assistant/assignableknobs.h"
 #include "cma/assistant/contentswork.h"
-#include "cma/assistant/deviceidmanagementtool.h"
+#include "cma/assistant/editorstate.h"
 #include "cma/assistant/ostramonitormanagementtool.h"
-#include "cma/assistant/sendmessagebridge.h"
-#include "cma/assistant/sendmessagetools.h"
+#include "cma/assistant/systemexclusiveholder.h"
 #include "cma/jobs/jobs.h"
+#include "cma/jobs/modelupdaters.h"
 #include "cma/jobs/settings.h"
 #include "cma/jobs/voiceinit.h"
 #include "cma/jobtools/jobtools.h"
 #include "cma/models/coremodelserver.h"
-#include "cma/receivers/systemexclusiveholder.h"
+#include "cma/models/deviceidmanagementtool.h"
 #include "cma/tables/elements.h"
-#include "cma/updaters/assignableknobs.h"
-#include "cma/updaters/editorstate.h"
+#include "cma/updaters/instrumentlink.h"
 #include "cma/updaters/parametersender.h"
+#include "cma/updaters/sendmessagebridge.h"
+#include "cma/updaters/sendmessagetools.h"
 #include "cma/updaters/tonegenerator.h"
 
 #include <string_view>
@@ -30,8 +32,8 @@ constexpr std::uint8_t TicksBetweenReadings = 50; // of the effects' meters
 // They get on the models' blocks in this order: what sends is the first there.
 struct Assistant::Updaters {
     Updaters(Assistant& assistant, SysExMessageBuffer& buffer)
-        : toneGenerator(assistant), sender(assistant, toneGenerator, buffer), knobs(assistant),
-          editorState(assistant, toneGenerator) {}
+        : toneGenerator(assistant.getLink()), sender(assistant.getLink(), toneGenerator, buffer),
+          knobs(assistant), editorState(assistant, toneGenerator) {}
 
     ToneGenerator toneGenerator;
     ParameterSender sender;
@@ -56,6 +58,9 @@ Assistant::Assistant(EvtSrv::EventPortManager* manager, const CoreModelSpec& spe
         std::make_unique<JobTools>(m_coreModel.get(), m_sendTools.get(), &m_generalState, &m_actionState,
                                    &m_groupId, &m_receivedControl, m_work.get(), manager);
     m_jobs = std::make_unique<Jobs>(*m_jobTools);
+    m_link =
+        std::make_unique<InstrumentLink>(*m_coreModel, m_generalState, m_groupId, m_actionState, *m_deviceId,
+                                         *m_sendTools, *m_bridge, m_receivedControl, m_parameterBankSelects);
     m_updaters = std::make_unique<Updaters>(*this, m_sysExBuffer);
     for (const auto element : {ADD::SystemParam8::AudioVolume, ADD::SystemParam8::AdInputSwitch}) {
         auto& system = getAdditionalModel()->system.param8;
@@ -73,7 +78,7 @@ Assistant::Assistant(EvtSrv::EventPortManager* manager, const CoreModelSpec& spe
     initializeVoices();
     loadRemote(*m_jobTools,
                getAdditionalModel()->remote.param8.value(ADD::RemoteParam8::ControlTemplateNumber));
-    getAdditionalModel()->system.param8.write(ADD::SystemParam8::AudioPlaySwitch, 1, true);
+    getAdditionalModel()->system.param8.writeAnyway(ADD::SystemParam8::AudioPlaySwitch, 1);
     constexpr std::uint8_t SystemCommand = 1;
     m_sendTools->sendTgiSystemSwitch(SystemCommand, 1);
     m_sendTools->sendTgiSystemSwitch(SystemCommand, 127);
@@ -82,19 +87,19 @@ Assistant::Assistant(EvtSrv::EventPortManager* manager, const CoreModelSpec& spe
 // They come behind those that send, and carry out the requests that some parameters are.
 void Assistant::createChangeUpdaters() {
     auto& waveformReflect = *findJob(EvtTyp_ReflectOfWaveform);
-    m_coreModel->createCorrectUpdaters(m_generalState, m_groupId);
-    m_coreModel->createProgramChangeUpdaters(*findJob(EvtTyp_ReflectOfVoice), m_generalState);
-    m_coreModel->createWaveSelectChangeUpdater(waveformReflect);
-    m_coreModel->createWaveNumberChangeUpdater(waveformReflect);
-    m_coreModel->createMetronomeChangeUpdater(*findJob(EvtTyp_ReflectOfMetronome));
-    m_coreModel->createMasterChangeUpdaters(*findJob(EvtTyp_ReflectOfMaster), m_generalState);
-    m_coreModel->createRemoteChangeUpdater(*findJob(EvtTyp_ReflectOfRemote));
+    createCorrectUpdaters(*m_coreModel, m_generalState, m_groupId);
+    createProgramChangeUpdaters(*m_coreModel, *findJob(EvtTyp_ReflectOfVoice), m_generalState);
+    createWaveSelectChangeUpdater(*m_coreModel, waveformReflect);
+    createWaveNumberChangeUpdater(*m_coreModel, waveformReflect);
+    createMetronomeChangeUpdater(*m_coreModel, *findJob(EvtTyp_ReflectOfMetronome));
+    createMasterChangeUpdaters(*m_coreModel, *findJob(EvtTyp_ReflectOfMaster), m_generalState);
+    createRemoteChangeUpdater(*m_coreModel, *findJob(EvtTyp_ReflectOfRemote));
 }
 
 void Assistant::initializeVoices() {
     for (std::uint16_t part = 0; part < getMultiModel()->getPartSum(); ++part) {
         initializeVoice(*m_jobTools, part, VoiceParameterModel::NormalVoice);
-        getMultiModel()->parts.getElement(part)->param8.write(MultiPartParam8::PartSwitch, 0, true);
+        getMultiModel()->parts.getElement(part)->param8.writeAnyway(MultiPartParam8::PartSwitch, 0);
     }
 }
 
@@ -127,7 +132,7 @@ std::uint32_t Assistant::receiveConnection(const char* clientName, EvtSrv::Memor
     if (clientName && std::string_view(clientName) == CmaToMmsEventPortName && !m_playerPort) {
         m_playerPort = this;
         m_playerClientIndex = getClientPortIndex(clientName);
-        m_coreModel->setMmsEventPort(m_playerPort, m_playerClientIndex);
+        setMmsEventPort(*m_coreModel, m_playerPort, m_playerClientIndex);
     }
     return result;
 }

@@ -1,14 +1,14 @@
 #pragma once
 
-#include "cma/assistant/actionstatemanagementtool.h"
-#include "cma/assistant/bankselectmanagementtool.h"
-#include "cma/assistant/generalstatemanagementtool.h"
-#include "cma/assistant/groupidmanagementtool.h"
-#include "cma/assistant/recevedmidictrlmanagementtool.h"
-#include "cma/assistant/registerdparametermanagementtool.h"
-#include "cma/assistant/sysexmessagebuffer.h"
+#include "cma/assistant/registeredparametermanagementtool.h"
 #include "cma/export.h"
 #include "cma/jobs/requests.h"
+#include "cma/models/actionstatemanagementtool.h"
+#include "cma/models/bankselectmanagementtool.h"
+#include "cma/models/generalstatemanagementtool.h"
+#include "cma/models/groupidmanagementtool.h"
+#include "cma/models/receivedmidictrlmanagementtool.h"
+#include "cma/updaters/sysexmessagebuffer.h"
 #include "syssrv/evtsrv/eventport.h"
 
 #include <array>
@@ -29,6 +29,7 @@ class ContentsWork;
 class CoreModel;
 class CoreModelServer;
 class DeviceIdManagementTool;
+struct InstrumentLink;
 class InsertionUnitManagementTool;
 class JobReceiver;
 class JobTools;
@@ -85,6 +86,7 @@ public:
     bool getJobReceiver(std::uint32_t eventType, std::vector<JobReceiver*>& out) const;
     ContSrv::Work* getWork() const;
 
+    const InstrumentLink& getLink() const { return *m_link; }
     CoreModel& getModels() const;
     MultiParameterModel* getMultiModel() const;
     VoiceParameterModel* getVoiceModel(std::uint16_t part) const;
@@ -160,7 +162,7 @@ public:
     // parameter changes.
     BankSelectManagementTool& receivedBankSelect(std::uint8_t channel, std::uint16_t groupWord);
     BankSelectManagementTool* getBankSelectManagementTool(std::uint8_t channel);
-    RegisterdParameterManagementTool& getRegisterdParameterManagementTool(std::uint8_t channel) {
+    RegisteredParameterManagementTool& getRegisteredParameterManagementTool(std::uint8_t channel) {
         return m_parameterNumbers[channel & 0x0F];
     }
     // Whether the channel's part has this receive switch on. Only parts of multis and performances have any.
@@ -193,18 +195,19 @@ private:
     GeneralStateManagementTool m_generalState;
     ActionStateManagementTool m_actionState;
     GroupIdManagementTool m_groupId;
-    RecevedMidiCtrlManagementTool m_receivedControl;
+    ReceivedMidiCtrlManagementTool m_receivedControl;
     std::unique_ptr<DeviceIdManagementTool> m_deviceId;
     SendMessageBridge* m_bridge;
     std::unique_ptr<SendMessageTools> m_sendTools;
     std::unique_ptr<JobTools> m_jobTools;
     std::unique_ptr<Jobs> m_jobs;
     std::vector<JobReceiver*> m_bulkReceivers;
+    std::unique_ptr<InstrumentLink> m_link;
     std::unique_ptr<Updaters> m_updaters;
     std::unique_ptr<SystemExclusiveHolder> m_systemExclusive;
     BankSelects m_bankSelects;
     BankSelects m_parameterBankSelects;
-    std::array<RegisterdParameterManagementTool, ChannelSum> m_parameterNumbers;
+    std::array<RegisteredParameterManagementTool, ChannelSum> m_parameterNumbers;
     std::vector<std::unique_ptr<OstraMonitorManagementTool>> m_monitors;
     EvtSrv::EventPort* m_playerPort = nullptr;
     std::uint32_t m_playerClientIndex = 0;

@@ -50,8 +50,8 @@ std::uint32_t Assistant::receiveMain(const char*, std::uint32_t eventType, EvtSr
 
 void Assistant::reportProgress(JobProgress progress) {
     auto* additional = getAdditionalModel();
-    additional->dialogResult.param8.write(ADD::DialogResultParam8::Execute,
-                                          static_cast<std::uint8_t>(progress), true);
+    additional->dialogResult.param8.writeAnyway(ADD::DialogResultParam8::Execute,
+                                                static_cast<std::uint8_t>(progress));
     additional->flush(0);
 }
 

@@ -33,15 +33,15 @@ struct BulkConditions {
 };
 
 struct BulkTarget {
-    std::uint8_t firstHigh;
-    std::uint8_t lastHigh;
+    std::uint8_t firstMid;
     std::uint8_t lastMid;
+    std::uint8_t lastLow;
     BulkProgram program;
     std::uint8_t bank = 0; // index of the first one in the table of banks
     BulkConditions conditions = {};
 
-    constexpr std::uint8_t bankOf(std::uint8_t high) const {
-        return static_cast<std::uint8_t>(bank + high - firstHigh);
+    constexpr std::uint8_t bankOf(std::uint8_t mid) const {
+        return static_cast<std::uint8_t>(bank + mid - firstMid);
     }
     constexpr bool isEdited() const { return program >= BulkProgram::EditedVoice; }
 };
@@ -87,9 +87,9 @@ inline constexpr BulkTarget bulkTargets[] = {
 };
 // clang-format on
 
-constexpr const BulkTarget* findBulkTarget(std::uint8_t high) {
+constexpr const BulkTarget* findBulkTarget(std::uint8_t mid) {
     const auto* target = std::ranges::find_if(
-        bulkTargets, [&](const BulkTarget& each) { return high >= each.firstHigh && high <= each.lastHigh; });
+        bulkTargets, [&](const BulkTarget& each) { return mid >= each.firstMid && mid <= each.lastMid; });
     return target == std::end(bulkTargets) ? nullptr : target;
 }
 

@@ -1,8 +1,8 @@
 #include "cma/assistant/assistant.h"
-#include "cma/assistant/bankselectmanagementtool.h"
-#include "cma/assistant/sendmessagetools.h"
+#include "cma/models/bankselectmanagementtool.h"
 #include "cma/models/coremodel.h"
 #include "cma/tables/elements.h"
+#include "cma/updaters/sendmessagetools.h"
 
 #include <algorithm>
 
@@ -101,7 +101,7 @@ void selectProgram(ModelParams<std::uint8_t>& block, BankSelectManagementTool& r
     const GroupIdScope scope(groupId, programGroupId);
     const auto index = known.indexOf({block.value(ProgramSelector::Msb), block.value(ProgramSelector::Lsb)});
     const std::uint8_t last = known.programSums[index == ProgramBanks::NoBank ? 0 : index] - 1;
-    block.write(ProgramSelector::ProgramNumber, std::min(program, last), true);
+    block.writeAnyway(ProgramSelector::ProgramNumber, std::min(program, last));
 }
 
 } // namespace

@@ -116,7 +116,7 @@ void ContentsWork::executePowerOnMode(bool loaded) {
         if (!state.isStateMulti())
             state.changeStateMulti(false);
         else if (loaded)
-            additional.multi.param8.write(ADD::MultiParam8::ProgramNumber, 0, true);
+            additional.multi.param8.writeAnyway(ADD::MultiParam8::ProgramNumber, 0);
         break;
     default:
         if (!state.isStateVoice()) {
@@ -141,7 +141,7 @@ void ContentsWork::postLoadArpeggio() {
     for (std::uint16_t part = 0; part < m_tools->getGeneralStateTool().partSum(); ++part) {
         auto& types = m_tools->getArpeggioModel()->parts.getElement(part)->param16;
         for (std::uint16_t i = 0; i < 5; ++i)
-            if (const auto type = types.value(i); type >= FirstUserType) types.write(i, type, true);
+            if (const auto type = types.value(i); type >= FirstUserType) types.writeAnyway(i, type);
     }
 }
 

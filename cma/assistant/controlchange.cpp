@@ -1,7 +1,7 @@
 #include "cma/assistant/assistant.h"
-#include "cma/assistant/bankselectmanagementtool.h"
-#include "cma/assistant/physycalcontroller.h"
-#include "cma/assistant/registerdparametermanagementtool.h"
+#include "cma/assistant/physicalcontroller.h"
+#include "cma/assistant/registeredparametermanagementtool.h"
+#include "cma/models/bankselectmanagementtool.h"
 #include "cma/models/coremodel.h"
 #include "cma/tables/elements.h"
 
@@ -68,8 +68,8 @@ struct ControlChange {
 
     Block& voice() const { return assistant.getVoiceModel(channel)->common.param8; }
     Block& part() const { return assistant.getMultiModel()->parts.getElement(channel)->param8; }
-    RegisterdParameterManagementTool& parameterNumber() const {
-        return assistant.getRegisterdParameterManagementTool(channel);
+    RegisteredParameterManagementTool& parameterNumber() const {
+        return assistant.getRegisteredParameterManagementTool(channel);
     }
 
     // The performance as a whole is meant, not one of its parts.
@@ -106,12 +106,12 @@ template <std::uint16_t Voice, std::uint16_t Performance, std::uint16_t Part,
           std::uint16_t ReceiveSwitch = MultiPartParam8::ReceiveControlChange>
 std::uint32_t setParameter(const ControlChange& change) {
     if (change.assistant.isStateVoice()) {
-        change.voice().write(Voice, change.value, true);
+        change.voice().writeAnyway(Voice, change.value);
     } else if (change.isForPerformance()) {
         if (change.channel == 0)
-            change.assistant.getMultiModel()->common.param8.write(Performance, change.value, true);
+            change.assistant.getMultiModel()->common.param8.writeAnyway(Performance, change.value);
     } else if (change.isReceived(ReceiveSwitch)) {
-        change.part().write(Part, change.value, true);
+        change.part().writeAnyway(Part, change.value);
     }
     return Handled;
 }
@@ -226,7 +226,7 @@ std::uint32_t setOmni(const ControlChange& change) {
         return Handled;
     auto& system = change.assistant.getSystemModel()->system.param8;
     if (change.control == OmniOn)
-        system.write(SystemParam8::BasicReceiveChannel, Omni, true);
+        system.writeAnyway(SystemParam8::BasicReceiveChannel, Omni);
     else
         system.writeDefault(SystemParam8::BasicReceiveChannel, true);
     return Handled;
@@ -237,9 +237,9 @@ std::uint32_t setMonoPoly(const ControlChange& change) {
     if (change.control == Mono && change.value > MaximumChannels) return Handled;
     const std::uint8_t mode = change.control == Poly;
     if (change.assistant.isStateVoice())
-        change.voice().write(VoiceCommonParam8::MonoPolyMode, mode, true);
+        change.voice().writeAnyway(VoiceCommonParam8::MonoPolyMode, mode);
     else if (change.isReceived())
-        change.part().write(MultiPartParam8::PartMode, mode, true);
+        change.part().writeAnyway(MultiPartParam8::PartMode, mode);
     return Handled;
 }
 
@@ -291,15 +291,15 @@ void handle(const ControlChange& change) {
 }
 
 // The controllers that are made for a control number.
-std::optional<PhysycalController::Kind> kindOf(std::uint8_t control) {
+std::optional<PhysicalController::Kind> kindOf(std::uint8_t control) {
     switch (control) {
     case Volume:
     case Expression:
-        return PhysycalController::FootControl;
+        return PhysicalController::FootControl;
     case Sustain:
     case Portamento:
     case Sostenuto:
-        return PhysycalController::FootSwitch;
+        return PhysicalController::FootSwitch;
     default:
         return std::nullopt;
     }
@@ -313,12 +313,12 @@ std::uint32_t Assistant::receiveControlChange(std::uint8_t control, std::uint8_t
         return ModelSrv::ModelRes_Success;
     const ControlChange change{*this, control, value, groupWord, channel};
     const GroupIdScope scope(m_groupId, GroupId_Edit);
-    const auto has = [&](const PhysycalController& controller) {
+    const auto has = [&](const PhysicalController& controller) {
         return control != 0 && controller.getControlNumber(*this) == control;
     };
 
     // A controller takes the place of what its number does by itself, except where it is made for just that.
-    const auto controllers = PhysycalController::all();
+    const auto controllers = PhysicalController::all();
     bool handled = control == Modulation || std::ranges::any_of(controllers, [&](const auto& controller) {
                        return controller.kind == kindOf(control) && has(controller);
                    });

@@ -1,8 +1,8 @@
 #include "cma/assistant/assistant.h"
-#include "cma/assistant/sendmessagetools.h"
 #include "cma/jobs/jobs.h"
 #include "cma/models/coremodelserver.h"
 #include "cma/tables/elements.h"
+#include "cma/updaters/sendmessagetools.h"
 
 namespace CMA {
 
@@ -81,23 +81,23 @@ void prepareVoicePart(Assistant& assistant) {
     auto& multi = *assistant.getMultiModel();
     auto& part = multi.parts.getElement(0)->param8;
     assistant.getMultiModel()->insertionSwitchAllOff();
-    part.write(MultiPartParam8::InsertionSwitch, 1, true);
-    multi.audioInputParts.getElement(0)->param8.write(AudioInputPartParam8::InsertionSwitch, 1, true);
-    part.write(MultiPartParam8::PartSwitch, 1, true);
+    part.writeAnyway(MultiPartParam8::InsertionSwitch, 1);
+    multi.audioInputParts.getElement(0)->param8.writeAnyway(AudioInputPartParam8::InsertionSwitch, 1);
+    part.writeAnyway(MultiPartParam8::PartSwitch, 1);
     for (std::uint16_t i = MultiPartParam8::ReceiveControlChange;
          i <= MultiPartParam8::ReceiveAssignableSwitch2; ++i)
-        part.write(i, 1, true);
+        part.writeAnyway(i, 1);
 }
 
 void resendSystemEffects(SystemParameterModel& system) {
     constexpr auto ConnectType = SystemParam8::AnalogInsertionConnectType;
     system.audioInputParts.getElement(0)->param8.resend(AudioInputPartParam8::Mode,
-                                                        AudioInputPartParam8::OutputSelect, false);
-    system.system.param8.resend(ConnectType, ConnectType, true);
-    for (std::uint16_t i = 0; i < 2; ++i) system.adInsertion.blocks.getElement(i)->param16.resendEffect(true);
-    system.masterEq.param8.resendAll(false);
-    system.masterEffect.param8.resendAll(true);
-    system.masterEffect.param16.resendEffect(true);
+                                                        AudioInputPartParam8::OutputSelect);
+    system.system.param8.announce(ConnectType);
+    for (std::uint16_t i = 0; i < 2; ++i) system.adInsertion.blocks.getElement(i)->param16.announceEffect();
+    system.masterEq.param8.resendAll();
+    system.masterEffect.param8.announceAll();
+    system.masterEffect.param16.announceEffect();
 }
 
 void entryStateVoice(Assistant& assistant) {
@@ -124,8 +124,8 @@ void entryStatePerformance(Assistant& assistant) {
     resetControllers(assistant, PerformancePartSum);
     if (!assistant.isStateMaster()) return;
     auto& performance = assistant.getAdditionalModel()->performance.param8;
-    performance.write(ProgramSelector::ProgramNumber, performance.value(ProgramSelector::CurrentNumber),
-                      true);
+    performance.writeAnyway(ProgramSelector::ProgramNumber,
+                            performance.value(ProgramSelector::CurrentNumber));
 }
 
 void entryStateMulti(Assistant& assistant) {
@@ -134,7 +134,7 @@ void entryStateMulti(Assistant& assistant) {
     if (!assistant.isStateMaster()) return;
     auto& multi = assistant.getAdditionalModel()->multi.param8;
     assistant.getJobTools()->changeoverControllerReset(false);
-    multi.write(ADD::MultiParam8::ProgramNumber, multi.value(ADD::MultiParam8::CurrentNumber), true);
+    multi.writeAnyway(ADD::MultiParam8::ProgramNumber, multi.value(ADD::MultiParam8::CurrentNumber));
     assistant.getJobTools()->changeoverControllerReset(true);
 }
 

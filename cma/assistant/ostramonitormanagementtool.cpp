@@ -1,9 +1,9 @@
 #include "cma/assistant/ostramonitormanagementtool.h"
 
-#include "cma/assistant/generalstatemanagementtool.h"
-#include "cma/assistant/sendmessagetools.h"
 #include "cma/models/coremodel.h"
+#include "cma/models/generalstatemanagementtool.h"
 #include "cma/tables/elements.h"
+#include "cma/updaters/sendmessagetools.h"
 
 #include <algorithm>
 #include <cmath>

@@ -1,7 +1,7 @@
 #include "cma/assistant/bulktargets.h"
-#include "cma/assistant/recevedmidictrlmanagementtool.h"
 #include "cma/jobs/transfers.h"
 #include "cma/jobtools/jobtools.h"
+#include "cma/models/receivedmidictrlmanagementtool.h"
 #include "cma/models/temporarycoremodel.h"
 #include "cma/tables/elements.h"
 
@@ -14,7 +14,7 @@ using namespace JOB;
 
 namespace {
 
-constexpr std::uint8_t NoTarget = RecevedMidiCtrlManagementTool::NoTarget;
+constexpr std::uint8_t NoTarget = ReceivedMidiCtrlManagementTool::NoTarget;
 
 // clang-format off
 // The blocks of parameters by the high bytes of their addresses. Those of a program that is being edited are
@@ -61,11 +61,11 @@ std::uint32_t check(const BulkConditions& conditions, const JobTools& tools) {
 
 } // namespace
 
-std::uint32_t JobTools::checkBulkCtrlTarget(std::uint8_t high, std::uint8_t mid) const {
-    const auto* target = findBulkTarget(high);
+std::uint32_t JobTools::checkBulkCtrlTarget(std::uint8_t mid, std::uint8_t low) const {
+    const auto* target = findBulkTarget(mid);
     if (!target) return Result_UnknownError;
     const auto result = check(target->conditions, *this);
-    if (mid <= target->lastMid) return result;
+    if (low <= target->lastLow) return result;
     // A part that doesn't exist isn't being compared either.
     const bool isPart = target->program == BulkProgram::PartVoice && result == Result_EditCompareModeError;
     return result == Result_Success || isPart ? Result_IllegalContentsNumberError : result;
@@ -75,8 +75,8 @@ std::uint32_t JobTools::checkModeForReceivedSysExBulk(TemporaryCoreModel*, std::
                                                       std::uint8_t mid, std::uint8_t low) {
     constexpr std::uint8_t Header = 0x0E;
     constexpr std::uint8_t Footer = 0x0F;
-    const auto targetHigh = m_receivedControl->getBulkCtrlTargetHigh();
     const auto targetMid = m_receivedControl->getBulkCtrlTargetMid();
+    const auto targetLow = m_receivedControl->getBulkCtrlTargetLow();
     if (high == Header) {
         m_receivedControl->setBulkCtrlTarget(mid, low);
         return checkBulkCtrlTarget(mid, low);
@@ -84,67 +84,66 @@ std::uint32_t JobTools::checkModeForReceivedSysExBulk(TemporaryCoreModel*, std::
     if (high == Footer) {
         m_receivedControl->clearBulkCtrlTarget();
         const auto result = checkBulkCtrlTarget(mid, low);
-        const bool isSame = mid == targetHigh && low == targetMid;
+        const bool isSame = mid == targetMid && low == targetLow;
         return result == Result_Success && !isSame ? Result_ArgumentError : result;
     }
 
     const auto* block = findBlock(high);
     if (!block) return Result_UnknownError;
     const bool isVoice = block->edited == Target_NormalVoice || block->edited == Target_DrumVoice;
-    const bool isVoiceOfMulti =
-        isVoice && (targetHigh == Target_PartVoice || targetHigh == Target_MixingVoice);
-    if (targetHigh == NoTarget || (targetHigh != block->edited && !isVoiceOfMulti)) return block->otherwise;
-    const auto result = check(findBulkTarget(targetHigh)->conditions, *this);
-    if (result != Result_Success || targetHigh != Target_MixingVoice) return result;
+    const bool isVoiceOfMulti = isVoice && (targetMid == Target_PartVoice || targetMid == Target_MixingVoice);
+    if (targetMid == NoTarget || (targetMid != block->edited && !isVoiceOfMulti)) return block->otherwise;
+    const auto result = check(findBulkTarget(targetMid)->conditions, *this);
+    if (result != Result_Success || targetMid != Target_MixingVoice) return result;
     return checkMixingVoiceStoreSpace(false);
 }
 
-std::uint32_t JobTools::loadForReceivedSysExBulk(TemporaryCoreModel* set, std::uint8_t high,
-                                                 std::uint8_t mid) {
-    if (const auto result = checkBulkCtrlTarget(high, mid); result != Result_Success) return result;
-    const auto& target = *findBulkTarget(high);
-    const auto bank = target.bankOf(high);
+std::uint32_t JobTools::loadForReceivedSysExBulk(TemporaryCoreModel* set, std::uint8_t mid,
+                                                 std::uint8_t low) {
+    if (const auto result = checkBulkCtrlTarget(mid, low); result != Result_Success) return result;
+    const auto& target = *findBulkTarget(mid);
+    const auto bank = target.bankOf(mid);
     switch (target.program) {
     case BulkProgram::PresetVoice:
     case BulkProgram::StoredVoice:
-        return readVoice(*this, getVoiceContentNumber(bank, mid), *set);
+        return readVoice(*this, getVoiceContentNumber(bank, low), *set);
     case BulkProgram::StoredPerformance:
-        return readMulti(*this, ContSrv::ContType_Performance, getPerfContentNumber(bank, mid), *set);
+        return readMulti(*this, ContSrv::ContType_Performance, getPerfContentNumber(bank, low), *set);
     case BulkProgram::StoredRemote:
-        return readRemote(*this, mid, *set);
+        return readRemote(*this, low, *set);
     case BulkProgram::StoredMaster:
-        return readMaster(*this, mid, *set);
+        return readMaster(*this, low, *set);
     default:
         return Result_DoNothing;
     }
 }
 
-std::uint32_t JobTools::storeForReceivedSysExBulk(TemporaryCoreModel* set, std::uint8_t high,
-                                                  std::uint8_t mid) {
-    if (const auto result = checkBulkCtrlTarget(high, mid); result != Result_Success) return result;
-    const auto& target = *findBulkTarget(high);
-    const auto bank = target.bankOf(high);
+std::uint32_t JobTools::storeForReceivedSysExBulk(TemporaryCoreModel* set, std::uint8_t mid,
+                                                  std::uint8_t low) {
+    if (const auto result = checkBulkCtrlTarget(mid, low); result != Result_Success) return result;
+    const auto& target = *findBulkTarget(mid);
+    const auto bank = target.bankOf(mid);
     switch (target.program) {
     case BulkProgram::PresetVoice:
         return Result_DoNothing;
     case BulkProgram::StoredVoice:
-        return storeVoice(*this, *set, 0, getVoiceContentNumber(bank, mid));
+        return storeVoice(*this, *set, 0, getVoiceContentNumber(bank, low));
     case BulkProgram::EditedVoice:
     case BulkProgram::PartVoice:
-        return editVoice(*this, *set, mid);
+        return editVoice(*this, *set, low);
     case BulkProgram::StoredPerformance:
-        return storeMulti(*this, *set, ContSrv::ContType_Performance, getPerfContentNumber(bank, mid),
+        return storeMulti(*this, *set, ContSrv::ContType_Performance, getPerfContentNumber(bank, low),
                           MultiParameterModel::PerformancePartSum);
     case BulkProgram::EditedPerformance:
         return editMulti(*this, *set, MultiParameterModel::PerformancePartSum);
     case BulkProgram::EditedMulti:
         return editMulti(*this, *set, AdditionalParameterModel::PartSum);
     case BulkProgram::StoredRemote:
-        return storeRemote(*this, *set, mid);
+        return storeRemote(*this, *set, low);
     case BulkProgram::EditedRemote:
         return editRemote(*this, *set);
     case BulkProgram::StoredMaster:
-        return storeMaster(*this, *set, mid);
+        return storeMaster(*this, *set, low);
     case BulkProgram::EditedMaster:
         return editMaster(*this, *set);
     }

@@ -1,10 +1,10 @@
 #include "cma/assistant/assistant.h"
 #include "cma/assistant/contentswork.h"
-#include "cma/assistant/deviceidmanagementtool.h"
-#include "cma/assistant/sendmessagetools.h"
+#include "cma/assistant/systemexclusiveholder.h"
 #include "cma/models/coremodel.h"
-#include "cma/receivers/systemexclusiveholder.h"
+#include "cma/models/deviceidmanagementtool.h"
 #include "cma/tables/elements.h"
+#include "cma/updaters/sendmessagetools.h"
 
 #include <algorithm>
 
@@ -96,7 +96,7 @@ std::uint32_t Assistant::receiveSystemExclusiveOtherThanVeltrix(std::uint32_t le
         m_work->getVersionValue(version);
         m_sendTools->sendIdentityReply(clavierType, version);
     } else if (isMasterVolume(message)) {
-        getSystemModel()->system.param8.write(SystemParam8::MasterVolume, message[6] & 0x7F, true);
+        getSystemModel()->system.param8.writeAnyway(SystemParam8::MasterVolume, message[6] & 0x7F);
     }
     return ModelSrv::ModelRes_Success;
 }

@@ -62,7 +62,7 @@ namespace {
 template <typename... Values>
 std::uint32_t select(ModelParams<std::uint8_t>& block, Values... values) {
     std::uint16_t index = 0;
-    (block.write(index++, values, true), ...);
+    (block.writeAnyway(index++, values), ...);
     return JOB::Result_Success;
 }
 
@@ -83,8 +83,8 @@ std::uint32_t ClientInterface::reflectPerf(std::uint8_t bankIndex, std::uint8_t 
 }
 std::uint32_t ClientInterface::reflectMix(std::uint8_t number) {
     auto& multi = getModel<AdditionalParameterModel>().multi.param8;
-    multi.write(ADD::MultiParam8::ProgramNumber, number, true);
-    multi.write(ADD::MultiParam8::MidiOutNumber, number, true);
+    multi.writeAnyway(ADD::MultiParam8::ProgramNumber, number);
+    multi.writeAnyway(ADD::MultiParam8::MidiOutNumber, number);
     return JOB::Result_Success;
 }
 std::uint32_t ClientInterface::reflectMaster(std::uint8_t number) {

@@ -1,8 +1,8 @@
 #include "cma/jobs/comparisons.h"
 
-#include "cma/assistant/groupidmanagementtool.h"
 #include "cma/jobs/modelfreeze.h"
 #include "cma/jobs/switchedoff.h"
+#include "cma/models/groupidmanagementtool.h"
 
 #include <utility>
 
@@ -138,7 +138,7 @@ std::uint32_t MultiTrial::tryProgram(const ProgramSelection& program) {
     const SwitchedOff correct(*m_tools.getCoreModel(), &CoreModel::enableCurrentNumberCorrect);
     const ThawScope thaw(m_tools);
     if (isOfMultis()) {
-        additional.multi.param8.write(ADD::MultiParam8::ProgramNumber, program.program, true);
+        additional.multi.param8.writeAnyway(ADD::MultiParam8::ProgramNumber, program.program);
         if (!m_hasBegun) return JOB::Result_Success;
         setCurrentMulti(m_tools, program.program);
         loadMulti(m_tools, ContSrv::ContType_Multi, program.program, LoadFor::Return);

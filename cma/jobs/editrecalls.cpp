@@ -1,8 +1,8 @@
 #include "cma/jobs/editrecalls.h"
 
-#include "cma/assistant/groupidmanagementtool.h"
 #include "cma/jobs/modelfreeze.h"
 #include "cma/models/coremodel.h"
+#include "cma/models/groupidmanagementtool.h"
 
 namespace CMA {
 

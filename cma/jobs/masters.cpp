@@ -1,10 +1,10 @@
 #include "cma/jobs/masters.h"
 
-#include "cma/assistant/actionstatemanagementtool.h"
-#include "cma/assistant/groupidmanagementtool.h"
 #include "cma/jobs/storedcontent.h"
 #include "cma/jobs/switchedoff.h"
 #include "cma/jobtools/contentdata.h"
+#include "cma/models/actionstatemanagementtool.h"
+#include "cma/models/groupidmanagementtool.h"
 #include "cma/tables/elements.h"
 
 #include <utility>
@@ -74,7 +74,7 @@ void resendProgramOfMaster(JobTools& tools, std::uint8_t previousMode) {
     const auto element = modeOfMaster(tools) == previousMode ? MasterCommonParam8::ProgramNumber
                                                              : MasterCommonParam8::ModeChange;
     auto& common = tools.getMasterModel()->common.param8;
-    common.write(element, common.value(element), true);
+    common.writeAnyway(element, common.value(element));
 }
 
 bool restoreMaster(JobTools& tools, ContSrv::Data& data) {

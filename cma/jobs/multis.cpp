@@ -1,12 +1,12 @@
 #include "cma/jobs/multis.h"
 
-#include "cma/assistant/actionstatemanagementtool.h"
-#include "cma/assistant/groupidmanagementtool.h"
 #include "cma/jobs/modelfreeze.h"
 #include "cma/jobs/storedcontent.h"
 #include "cma/jobs/switchedoff.h"
 #include "cma/jobtools/contentdata.h"
 #include "cma/jobtools/contentrecords.h"
+#include "cma/models/actionstatemanagementtool.h"
+#include "cma/models/groupidmanagementtool.h"
 #include "contsrv/work.h"
 
 namespace CMA {
@@ -63,14 +63,14 @@ void initializePart(JobTools& tools, std::uint16_t part, ProgramKind kind, bool 
         const SwitchedOff silent(*tools.getCoreModel(), &CoreModel::enableProgramChange);
         node.voice.initialize(true);
         if (gm) {
-            node.voice.write(ProgramSelector::Msb, gmBank.msb, true);
-            node.voice.write(ProgramSelector::Lsb, gmBank.lsb, true);
+            node.voice.writeAnyway(ProgramSelector::Msb, gmBank.msb);
+            node.voice.writeAnyway(ProgramSelector::Lsb, gmBank.lsb);
         }
     }
     node.eq.initialize(true);
     node.param8.initialize(true);
     if (kind == ProgramKind::Performance) // only the first part plays
-        node.param8.write(MultiPartParam8::PartSwitch, part == 0, true);
+        node.param8.writeAnyway(MultiPartParam8::PartSwitch, part == 0);
 
     const Content::ArpeggioScope loading(*tools.getCoreModel());
     tools.getArpeggioModel()->parts.getElement(part)->initialize(VoiceParameterModel::NormalVoice, true);
@@ -81,7 +81,7 @@ void initializeAudioInputPart(JobTools& tools, std::uint16_t index) {
     auto& multi = *tools.getMultiModel();
     auto& block = multi.audioInputParts.getElement(index)->param8;
     block.initialize(true);
-    if (!tools.isStateMulti()) block.write(AudioInputPartParam8::InsertionSwitch, 1, true);
+    if (!tools.isStateMulti()) block.writeAnyway(AudioInputPartParam8::InsertionSwitch, 1);
     if (index == 0) multi.adInsertion.initialize(true);
 }
 
@@ -205,9 +205,9 @@ ProgramSelection selectedPerformance(JobTools& tools) {
 
 void selectPerformance(JobTools& tools, const ProgramSelection& selection, ProgramSelector::Element number) {
     auto& block = tools.getAdditionalModel()->performance.param8;
-    block.write(ProgramSelector::Msb, selection.msb, true);
-    block.write(ProgramSelector::Lsb, selection.lsb, true);
-    block.write(number, selection.program, true);
+    block.writeAnyway(ProgramSelector::Msb, selection.msb);
+    block.writeAnyway(ProgramSelector::Lsb, selection.lsb);
+    block.writeAnyway(number, selection.program);
 }
 
 void loadPerformance(JobTools& tools, const ProgramSelection& performance) {

@@ -1,8 +1,8 @@
 #include "cma/jobs/performancecreator.h"
 
-#include "cma/assistant/groupidmanagementtool.h"
 #include "cma/jobs/transfers.h"
 #include "cma/jobtools/contentrecords.h"
+#include "cma/models/groupidmanagementtool.h"
 #include "cma/models/temporarycoremodel.h"
 
 #include <utility>
@@ -130,12 +130,12 @@ void PerformanceCreator::preparePartOfVoice(VoiceParameterModel& voice) {
     writeDefaults(block, VelocityLimitLow, NoteLimitHigh);
     writeDefaults(block, VelocitySenseDepth, VelocitySenseOffset);
     writeDefaults(block, OutputSelect, VoicePanOnOff);
-    block.write(PartSwitch, 1, true);
-    block.write(VoiceToArpTypeSwitch, 1, true);
-    block.write(Volume, 127, true);
-    block.write(Pan, common.value(VoiceCommonParam8::Pan), true);
-    block.write(ReverbSend, common.value(VoiceCommonParam8::ReverbSend), true);
-    block.write(ChorusSend, common.value(VoiceCommonParam8::ChorusSend), true);
+    block.writeAnyway(PartSwitch, 1);
+    block.writeAnyway(VoiceToArpTypeSwitch, 1);
+    block.writeAnyway(Volume, 127);
+    block.writeAnyway(Pan, common.value(VoiceCommonParam8::Pan));
+    block.writeAnyway(ReverbSend, common.value(VoiceCommonParam8::ReverbSend));
+    block.writeAnyway(ChorusSend, common.value(VoiceCommonParam8::ChorusSend));
 }
 
 // The first part that isn't played, as drums are looked for from the last one on. Where all are, the last one

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "cma/jobs/multis.h"
-#include "cma/updaters/watchingupdater.h"
+#include "cma/models/watchingupdater.h"
 
 #include <memory>
 

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "cma/jobs/eventtypes.h"
-#include "cma/jobs/jobresults.h"
+#include "cma/models/jobresults.h"
 #include "contsrv/contenttypes.h"
 #include "syssrv/evtsrv/memoryholder.h"
 

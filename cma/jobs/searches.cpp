@@ -1,9 +1,9 @@
 #include "cma/jobs/searches.h"
 
-#include "cma/assistant/sendmessagetools.h"
 #include "cma/jobs/modelfreeze.h"
 #include "cma/jobs/switchedoff.h"
 #include "cma/jobtools/contentrecords.h"
+#include "cma/updaters/sendmessagetools.h"
 
 #include <utility>
 
@@ -78,9 +78,9 @@ ModelParams<std::uint8_t>& VoiceSearch::selectionOf(std::uint16_t part) {
 // The instrument gets all of it, as it takes the bank only with a program.
 void VoiceSearch::select(std::uint16_t part, const ProgramSelection& voice) {
     auto& selection = selectionOf(part);
-    selection.write(ProgramSelector::Msb, voice.msb, true);
-    selection.write(ProgramSelector::Lsb, voice.lsb, true);
-    selection.write(ProgramSelector::ProgramNumber, voice.program, true);
+    selection.writeAnyway(ProgramSelector::Msb, voice.msb);
+    selection.writeAnyway(ProgramSelector::Lsb, voice.lsb);
+    selection.writeAnyway(ProgramSelector::ProgramNumber, voice.program);
 }
 
 // With `load`, the stored voice comes with its selection.

@@ -1,13 +1,13 @@
 #include "cma/jobs/settings.h"
 
 #include "base/ydebug.h"
-#include "cma/assistant/actionstatemanagementtool.h"
-#include "cma/assistant/sendmessagetools.h"
 #include "cma/jobs/storedcontent.h"
 #include "cma/jobs/switchedoff.h"
 #include "cma/jobs/voices.h"
 #include "cma/jobtools/contentdata.h"
 #include "cma/jobtools/contentrecords.h"
+#include "cma/models/actionstatemanagementtool.h"
+#include "cma/updaters/sendmessagetools.h"
 #include "contsrv/file.h"
 
 namespace CMA {

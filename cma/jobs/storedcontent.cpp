@@ -1,6 +1,6 @@
 #include "cma/jobs/storedcontent.h"
 
-#include "cma/jobs/jobresults.h"
+#include "cma/models/jobresults.h"
 #include "contsrv/file.h"
 
 namespace CMA {

@@ -13,8 +13,8 @@ SONORAK_TARNCMA_EXPORT bool readContent(JobTools& tools, ContSrv::_ContType type
 
 // Stores what `write` puts into an empty buffer, in the place of what the content was. Where it can't be
 // stored, nothing is written: Result_OpenContentsError.
-SONORAK_TARNCMA_EXPORT std::uint32_t writeContent(JobTools& tools, ContSrv::_ContType type,
-                                                  std::uint32_t number,
-                                                  const std::function<void(ContSrv::Data&)>& write);
+[[nodiscard]] SONORAK_TARNCMA_EXPORT std::uint32_t
+writeContent(JobTools& tools, ContSrv::_ContType type, std::uint32_t number,
+             const std::function<void(ContSrv::Data&)>& write);
 
 } // namespace CMA

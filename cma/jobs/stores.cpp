@@ -1,10 +1,10 @@
 #include "cma/jobs/stores.h"
 
-#include "cma/assistant/sendmessagetools.h"
 #include "cma/jobs/storedcontent.h"
 #include "cma/jobs/switchedoff.h"
 #include "cma/jobs/transfers.h"
 #include "cma/jobs/voices.h"
+#include "cma/updaters/sendmessagetools.h"
 #include "contsrv/results.h"
 #include "contsrv/work.h"
 
@@ -127,10 +127,10 @@ std::uint32_t storeEditedPerformance(JobTools& tools, const StorePerf& place) {
     if (result != JOB::Result_Success) return result;
     auto& selection = tools.getAdditionalModel()->performance.param8;
     tools.setMultiEdited(false);
-    selection.write(ProgramSelector::Msb, place.msb, true);
-    selection.write(ProgramSelector::Lsb, place.lsb, true);
-    selection.write(ProgramSelector::CurrentNumber, place.number, true);
-    if (place.isSelected) selection.write(ProgramSelector::ProgramNumber, place.number, true);
+    selection.writeAnyway(ProgramSelector::Msb, place.msb);
+    selection.writeAnyway(ProgramSelector::Lsb, place.lsb);
+    selection.writeAnyway(ProgramSelector::CurrentNumber, place.number);
+    if (place.isSelected) selection.writeAnyway(ProgramSelector::ProgramNumber, place.number);
     return result;
 }
 
@@ -139,8 +139,8 @@ std::uint32_t storeEditedMaster(JobTools& tools, const StoreMaster& place) {
     if (result != JOB::Result_Success) return result;
     auto& selection = tools.getAdditionalModel()->master.param8;
     tools.setMasterEdited(false);
-    selection.write(ADD::MasterParam8::CurrentNumber, place.number, true);
-    if (place.isSelected) selection.write(ADD::MasterParam8::ProgramNumber, place.number, true);
+    selection.writeAnyway(ADD::MasterParam8::CurrentNumber, place.number);
+    if (place.isSelected) selection.writeAnyway(ADD::MasterParam8::ProgramNumber, place.number);
     return result;
 }
 
@@ -148,7 +148,7 @@ std::uint32_t storeEditedRemote(JobTools& tools, const StoreRemote& place) {
     const auto result = storeRemote(tools, *tools.getCoreModel(), place.number);
     if (result != JOB::Result_Success) return result;
     auto& selection = tools.getAdditionalModel()->remote.param8;
-    if (place.isCurrent) selection.write(ADD::RemoteParam8::CurrentTemplateStore, place.number, true);
+    if (place.isCurrent) selection.writeAnyway(ADD::RemoteParam8::CurrentTemplateStore, place.number);
     {
         const SwitchedOff silent(*tools.getCoreModel(), &CoreModel::enableRemoteChange);
         selection.write(ADD::RemoteParam8::ControlTemplateNumber, place.number);
@@ -185,12 +185,12 @@ void MultiStore::complete() {
     if (number == NoNumber) return;
     auto& additional = *m_tools.getAdditionalModel();
     m_tools.setMultiEdited(false);
-    additional.dialogResult.param8.write(ADD::DialogResultParam8::Execute, 1, true);
+    additional.dialogResult.param8.writeAnyway(ADD::DialogResultParam8::Execute, 1);
     additional.flush(0);
     if (m_place.notice == StoreMix::TellInstrument)
         m_tools.sendStore(&SendMessageTools::sendSysExGeneralOperateStoreMultiNumber, number);
-    additional.multi.param8.write(ADD::MultiParam8::CurrentNumber, number, true);
-    if (m_place.isSelected) additional.multi.param8.write(ADD::MultiParam8::ProgramNumber, number, true);
+    additional.multi.param8.writeAnyway(ADD::MultiParam8::CurrentNumber, number);
+    if (m_place.isSelected) additional.multi.param8.writeAnyway(ADD::MultiParam8::ProgramNumber, number);
 }
 
 } // namespace CMA

@@ -1,11 +1,11 @@
 #include "cma/jobs/transfers.h"
 
-#include "cma/assistant/actionstatemanagementtool.h"
 #include "cma/jobs/masters.h"
 #include "cma/jobs/multis.h"
 #include "cma/jobs/storedcontent.h"
 #include "cma/jobtools/contentdata.h"
 #include "cma/jobtools/contentrecords.h"
+#include "cma/models/actionstatemanagementtool.h"
 #include "cma/models/temporarycoremodel.h"
 
 namespace CMA {

@@ -1,9 +1,9 @@
 #include "cma/jobs/voiceinit.h"
 
-#include "cma/assistant/actionstatemanagementtool.h"
 #include "cma/jobs/modelfreeze.h"
 #include "cma/jobs/voices.h"
 #include "cma/jobtools/contentrecords.h"
+#include "cma/models/actionstatemanagementtool.h"
 
 #include <functional>
 
@@ -36,32 +36,32 @@ void writeWhole(JobTools& tools, const Record& record, Place place, Node& node, 
 void initializeElement(VoiceParameterModel::ElementNode& node, bool withWave) {
     for (std::uint16_t i = 0; i < node.param8.getElementSum(); ++i) {
         if (i == VoiceElementParam8::WaveSelect && !withWave)
-            node.param8.write(i, node.param8.value(i), true);
+            node.param8.writeAnyway(i, node.param8.value(i));
         else
             node.param8.writeDefault(i, true);
     }
     if (withWave)
         node.param16.writeDefault(VoiceElementParam16::WaveNumber, true);
     else
-        node.param16.write(VoiceElementParam16::WaveNumber,
-                           node.param16.value(VoiceElementParam16::WaveNumber), true);
+        node.param16.writeAnyway(VoiceElementParam16::WaveNumber,
+                                 node.param16.value(VoiceElementParam16::WaveNumber));
 }
 
 void resendElement(VoiceParameterModel::ElementNode& node) {
-    node.param8.resendAll(true);
-    node.param16.resendAll(true);
+    node.param8.announceAll();
+    node.param16.announceAll();
 }
 
 void resendInsertion(VoiceParameterModel::InsertionNode& node) {
-    node.param8.resendAll(true);
-    node.param16.resendAll(true);
+    node.param8.announceAll();
+    node.param16.announceAll();
     for (std::uint16_t i = 0; i < node.blocks.getElementSum(); ++i)
-        node.blocks.getElement(i)->param16.resendAll(true);
+        node.blocks.getElement(i)->param16.announceAll();
 }
 
 void resendEffect(SystemEffectNode& node) {
-    node.param16.resendAll(true);
-    node.param8.resendAll(true);
+    node.param16.announceAll();
+    node.param8.announceAll();
 }
 
 void initializeCommon(JobTools& tools, std::uint16_t part, std::uint8_t voiceType) {
@@ -76,7 +76,7 @@ void resendCommon(JobTools& tools, std::uint16_t part) {
     auto& voice = *tools.getVoiceModel(part);
     auto& multi = *tools.getMultiModel();
     writeWhole(tools, Content::voiceCommon, {part}, voice.common,
-               [](auto& node) { node.param8.resendAll(true); });
+               [](auto& node) { node.param8.announceAll(); });
     writeWhole(tools, Content::voiceInsertion, {part}, voice.insertion, resendInsertion);
     writeWhole(tools, Content::reverb, {part}, multi.reverb, resendEffect);
     writeWhole(tools, Content::chorus, {part}, multi.chorus, resendEffect);
@@ -99,24 +99,24 @@ void initializeOtherBlocks(JobTools& tools, std::uint16_t part) {
         if (tools.isStateVoice()) arpeggio.common.initialize(false);
         if (isArpeggioOfVoice(tools, part))
             arpeggio.parts.getElement(part)->initialize(voice.getVoiceType(), false);
-        if (tools.isStateVoice()) arpeggio.common.param8.write(ArpeggioCommonParam8::Switch, 1, true);
+        if (tools.isStateVoice()) arpeggio.common.param8.writeAnyway(ArpeggioCommonParam8::Switch, 1);
     }
     voice.audition.initialize(false);
 }
 
 void resendOtherBlocks(JobTools& tools, std::uint16_t part) {
-    tools.getMultiModel()->parts.getElement(part)->eq.param8.resendAll(true);
+    tools.getMultiModel()->parts.getElement(part)->eq.param8.announceAll();
     if (isProgramChange(tools)) return;
     auto& arpeggio = *tools.getArpeggioModel();
     const Content::ArpeggioScope loading(*tools.getCoreModel());
     if (tools.isStateVoice()) {
-        arpeggio.common.param8.resendAll(true);
-        arpeggio.common.param16.resendAll(true);
+        arpeggio.common.param8.announceAll();
+        arpeggio.common.param16.announceAll();
     }
     if (tools.isStateVoice() || !tools.getActionStateTool().isStatus(ActionStatus_ReflectMulti)) {
         auto& arpeggioPart = *arpeggio.parts.getElement(part);
-        arpeggioPart.param8.resendAll(true);
-        arpeggioPart.param16.resendAll(true);
+        arpeggioPart.param8.announceAll();
+        arpeggioPart.param16.announceAll();
     }
 }
 

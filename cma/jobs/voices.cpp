@@ -1,14 +1,14 @@
 #include "cma/jobs/voices.h"
 
-#include "cma/assistant/actionstatemanagementtool.h"
-#include "cma/assistant/generalstatemanagementtool.h"
-#include "cma/assistant/groupidmanagementtool.h"
-#include "cma/assistant/sendmessagetools.h"
 #include "cma/jobs/storedcontent.h"
 #include "cma/jobs/voiceinit.h"
 #include "cma/jobtools/contentdata.h"
 #include "cma/jobtools/contentrecords.h"
+#include "cma/models/actionstatemanagementtool.h"
+#include "cma/models/generalstatemanagementtool.h"
+#include "cma/models/groupidmanagementtool.h"
 #include "cma/models/temporarycoremodel.h"
+#include "cma/updaters/sendmessagetools.h"
 #include "contsrv/waveformdata.h"
 #include "contsrv/work.h"
 
@@ -48,7 +48,7 @@ bool readWholeVoice(JobTools& tools, std::uint32_t contentNumber, Data& out) {
 // Neither parameter gets another value than the one that it has: being written is what it tells.
 void announce(JobTools& tools, std::uint16_t part, std::uint16_t element) {
     auto& block = tools.getAdditionalModel()->parts.getElement(part)->param8;
-    block.write(element, block.value(element), true);
+    block.writeAnyway(element, block.value(element));
 }
 
 void switchOff(JobTools& tools, std::uint16_t part) {

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "cma/export.h"
-#include "cma/jobs/jobresults.h"
+#include "cma/models/jobresults.h"
 
 #include <cstdint>
 

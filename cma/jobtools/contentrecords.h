@@ -1,8 +1,8 @@
 #pragma once
 
-#include "cma/assistant/sendmessagetools.h"
 #include "cma/models/coremodel.h"
 #include "cma/tables/elements.h"
+#include "cma/updaters/sendmessagetools.h"
 #include "contsrv/data.h"
 
 // The records of stored programs. Each is the length of a node's memory and that memory, which the models lay

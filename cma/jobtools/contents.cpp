@@ -1,8 +1,8 @@
-#include "cma/assistant/sendmessagetools.h"
 #include "cma/jobtools/jobtools.h"
 #include "cma/models/coremodel.h"
 #include "cma/tables/bankselect.h"
 #include "cma/tables/elements.h"
+#include "cma/updaters/sendmessagetools.h"
 #include "contsrv/results.h"
 #include "contsrv/work.h"
 

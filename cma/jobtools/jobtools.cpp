@@ -1,9 +1,9 @@
 #include "cma/jobtools/jobtools.h"
 
-#include "cma/assistant/actionstatemanagementtool.h"
-#include "cma/assistant/sendmessagetools.h"
+#include "cma/models/actionstatemanagementtool.h"
 #include "cma/models/temporarycoremodel.h"
 #include "cma/tables/elements.h"
+#include "cma/updaters/sendmessagetools.h"
 
 namespace CMA {
 

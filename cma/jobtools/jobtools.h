@@ -1,10 +1,10 @@
 #pragma once
 
-#include "cma/assistant/generalstatemanagementtool.h"
-#include "cma/assistant/groupidmanagementtool.h"
 #include "cma/export.h"
-#include "cma/jobs/jobresults.h"
 #include "cma/models/coremodel.h"
+#include "cma/models/generalstatemanagementtool.h"
+#include "cma/models/groupidmanagementtool.h"
+#include "cma/models/jobresults.h"
 #include "contsrv/contenttypes.h"
 
 #include <cstdint>
@@ -21,7 +21,7 @@ class Work;
 namespace CMA {
 
 class ActionStateManagementTool;
-class RecevedMidiCtrlManagementTool;
+class ReceivedMidiCtrlManagementTool;
 class SendMessageTools;
 class TemporaryCoreModel;
 
@@ -34,7 +34,7 @@ class SONORAK_TARNCMA_EXPORT JobTools {
 public:
     JobTools(CoreModel* coreModel, SendMessageTools* sendTools, GeneralStateManagementTool* generalState,
              ActionStateManagementTool* actionState, GroupIdManagementTool* groupId,
-             RecevedMidiCtrlManagementTool* receivedControl, ContSrv::Work* work,
+             ReceivedMidiCtrlManagementTool* receivedControl, ContSrv::Work* work,
              EvtSrv::EventPortManager* manager)
         : m_coreModel(coreModel), m_sendTools(sendTools), m_generalState(generalState),
           m_actionState(actionState), m_groupId(groupId), m_receivedControl(receivedControl), m_work(work),
@@ -131,10 +131,10 @@ public:
     // and stored, or made the edited program, at the footer.
     std::uint32_t checkModeForReceivedSysExBulk(TemporaryCoreModel* set, std::uint8_t high, std::uint8_t mid,
                                                 std::uint8_t low);
-    std::uint32_t loadForReceivedSysExBulk(TemporaryCoreModel* set, std::uint8_t targetHigh,
-                                           std::uint8_t targetMid);
-    std::uint32_t storeForReceivedSysExBulk(TemporaryCoreModel* set, std::uint8_t targetHigh,
-                                            std::uint8_t targetMid);
+    std::uint32_t loadForReceivedSysExBulk(TemporaryCoreModel* set, std::uint8_t targetMid,
+                                           std::uint8_t targetLow);
+    std::uint32_t storeForReceivedSysExBulk(TemporaryCoreModel* set, std::uint8_t targetMid,
+                                            std::uint8_t targetLow);
 
     // What a part and its voice tell each other when either changes
 
@@ -145,14 +145,14 @@ public:
     void copyPartParamToVoice(std::uint16_t part, std::uint8_t voiceType);
 
 private:
-    std::uint32_t checkBulkCtrlTarget(std::uint8_t high, std::uint8_t mid) const;
+    std::uint32_t checkBulkCtrlTarget(std::uint8_t mid, std::uint8_t low) const;
 
     CoreModel* m_coreModel;
     SendMessageTools* m_sendTools;
     GeneralStateManagementTool* m_generalState;
     ActionStateManagementTool* m_actionState;
     GroupIdManagementTool* m_groupId;
-    RecevedMidiCtrlManagementTool* m_receivedControl;
+    ReceivedMidiCtrlManagementTool* m_receivedControl;
     ContSrv::Work* m_work;
     EvtSrv::EventPortManager* m_manager;
 };

@@ -1,9 +1,9 @@
-#include "cma/assistant/actionstatemanagementtool.h"
-#include "cma/assistant/groupidmanagementtool.h"
-#include "cma/assistant/sendmessagetools.h"
 #include "cma/jobtools/jobtools.h"
+#include "cma/models/actionstatemanagementtool.h"
 #include "cma/models/coremodel.h"
+#include "cma/models/groupidmanagementtool.h"
 #include "cma/tables/elements.h"
+#include "cma/updaters/sendmessagetools.h"
 
 #include <span>
 
@@ -176,7 +176,7 @@ void resendPartParam(JobTools& tools, std::uint16_t part, std::uint8_t voiceType
 }
 
 void resendKnobs(Block& block, std::uint16_t first) {
-    block.resend(first, first + 1, true);
+    block.announce(first, first + 1);
 }
 
 } // namespace

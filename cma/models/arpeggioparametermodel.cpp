@@ -21,10 +21,9 @@ void ArpeggioParameterModel::CommonNode::initialize(bool force) {
     param16.initialize(force);
 }
 
-std::uint8_t ArpeggioParameterModel::PartNode::ExceptionalParam8::defaultValue() {
-    return getSelectedIndex() == ArpeggioPartParam8::MidiOutChannel
-               ? static_cast<std::uint8_t>(getParentNode()->getId())
-               : ModelParams::defaultValue();
+std::uint8_t ArpeggioParameterModel::PartNode::ExceptionalParam8::defaultValue(std::uint16_t index) {
+    return index == ArpeggioPartParam8::MidiOutChannel ? static_cast<std::uint8_t>(getParentNode()->getId())
+                                                       : ModelParams::defaultValue(index);
 }
 
 bool ArpeggioParameterModel::PartNode::ExceptionalParam8::correctValue(std::uint8_t* value,

@@ -34,7 +34,7 @@ public:
         public:
             using ModelParams::ModelParams;
 
-            std::uint8_t defaultValue() override;
+            std::uint8_t defaultValue(std::uint16_t index) override;
             bool correctValue(std::uint8_t* value, std::uint16_t index) override;
         };
 

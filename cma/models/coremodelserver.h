@@ -1,28 +1,19 @@
 #pragma once
 
 #include "cma/models/coremodel.h"
+#include "cma/models/triggerupdater.h"
 
 #include <array>
 #include <initializer_list>
 #include <memory>
 
-namespace EvtSrv {
-class EventPort;
-}
-
 namespace CMA {
-
-class GeneralStateManagementTool;
-class GroupIdManagementTool;
-class JobReceiver;
-class Trigger;
 
 // The live models, each served under its name from the start. System and additional model start initialised;
 // the others hold zeros until a program is loaded.
 //
-// The updaters that keep the models consistent come later, so that those of the instrument's messages are the
-// first on every block. Creating them again changes nothing. They use the jobs and tools until the server
-// goes.
+// The updaters that keep the models consistent are handed in later, so that those of the instrument's
+// messages are the first on every block.
 class SONORAK_TARNCMA_EXPORT CoreModelServer : public CoreModel {
 public:
     CoreModelServer(EvtSrv::EventPortManager* manager, const CoreModelSpec& spec);
@@ -65,20 +56,6 @@ public:
         enable({AddVoiceCorrect, AddMultiCorrect, AddPerformanceCorrect, AddMasterCorrect}, on);
     }
 
-    void createCorrectUpdaters(GeneralStateManagementTool& state, GroupIdManagementTool& groupId);
-    void createRemoteChangeUpdater(JobReceiver& remoteReflect);
-    void createMasterChangeUpdaters(JobReceiver& masterReflect, GeneralStateManagementTool& state);
-    void createPerformanceChangeUpdater(JobReceiver& performanceReflect);
-    void createMultiChangeUpdater(JobReceiver& multiReflect);
-    void createDemoChangeUpdater(JobReceiver& demoReflect);
-    void createProgramChangeUpdaters(JobReceiver& voiceReflect, GeneralStateManagementTool& state);
-    void createWaveSelectChangeUpdater(JobReceiver& waveformReflect);
-    void createWaveNumberChangeUpdater(JobReceiver& waveformReflect);
-    void createMetronomeChangeUpdater(JobReceiver& metronomeReflect);
-    // Where the player client is connected, it loads the voices of voice mode from then on.
-    void setMmsEventPort(EvtSrv::EventPort* port, std::uint32_t clientIndex);
-
-private:
     enum Updater {
         RemoteChange,
         MasterChange,
@@ -105,12 +82,18 @@ private:
         UpdaterSum
     };
 
+    // The updater of that kind, which is made unless there is one.
+    template <typename Class, typename... Arguments>
+    Class& create(Updater updater, Arguments&... arguments) {
+        if (!m_updaters[updater]) m_updaters[updater] = std::make_unique<Class>(arguments...);
+        return static_cast<Class&>(*m_updaters[updater]);
+    }
+    Trigger* getUpdater(Updater updater) const { return m_updaters[updater].get(); }
+
+private:
     void start(bool localOnly);
     void switchInsertionsOn();
     void enable(std::initializer_list<Updater> updaters, bool on);
-    // The updater of that kind, which is made unless there is one.
-    template <typename Class, typename... Arguments>
-    Class& create(Updater updater, Arguments&... arguments);
 
     ModelPtr<MultiParameterModel> m_multi;
     VoiceParameterModelMap m_voices; // and that of the metronome

@@ -16,7 +16,7 @@ public:
 
     void initialize(bool force);
 
-    EffectNodelParams param16;
+    EffectNodeParams param16;
 };
 
 // An effect unit with parameters that don't depend on the effect, such as its way back into the mix.

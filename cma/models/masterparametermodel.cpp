@@ -4,10 +4,10 @@
 
 namespace CMA {
 
-std::uint8_t MasterParameterModel::ZoneParam8::defaultValue() {
+std::uint8_t MasterParameterModel::ZoneParam8::defaultValue(std::uint16_t index) {
     using namespace MasterZoneParam8;
-    const bool plays = getSelectedIndex() == MidiSwitch || getSelectedIndex() == TgSwitch;
-    return plays && getParentNode()->getId() == 0 ? 1 : ModelParams::defaultValue();
+    const bool plays = index == MidiSwitch || index == TgSwitch;
+    return plays && getParentNode()->getId() == 0 ? 1 : ModelParams::defaultValue(index);
 }
 
 void MasterParameterModel::initialize(bool force) {

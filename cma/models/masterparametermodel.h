@@ -28,7 +28,7 @@ public:
     public:
         using ModelParams::ModelParams;
 
-        std::uint8_t defaultValue() override;
+        std::uint8_t defaultValue(std::uint16_t index) override;
     };
     using ZoneNode = ParamNode<ZoneParam8>;
 

@@ -25,14 +25,14 @@ public:
     void enableUpdate(bool enable) { m_updateEnabled = enable; }
     bool isUpdateEnabled() const { return m_updateEnabled; }
 
-    std::uint32_t deserialize(std::istringstream& stream, std::uint16_t index, ModelSrv::ModelRoot* root,
-                              bool force) override {
-        if (m_updateEnabled) return Leaf::deserialize(stream, index, root, force);
+    std::uint32_t readFrom(std::istringstream& stream, std::uint16_t index, ModelSrv::ModelRoot* root,
+                           bool force) override {
+        if (m_updateEnabled) return Leaf::readFrom(stream, index, root, force);
         return readOver(index, [&](void* value) { Leaf::fromString(stream, value, index); });
     }
-    std::uint32_t deserialize(ModelSrv::MemoryHolder& holder, std::uint16_t index, ModelSrv::ModelRoot* root,
-                              bool force) override {
-        if (m_updateEnabled) return Leaf::deserialize(holder, index, root, force);
+    std::uint32_t readFrom(ModelSrv::MemoryHolder& holder, std::uint16_t index, ModelSrv::ModelRoot* root,
+                           bool force) override {
+        if (m_updateEnabled) return Leaf::readFrom(holder, index, root, force);
         return readOver(index, [&](void* value) { Leaf::decode(holder, value, index); });
     }
     std::uint32_t deserialize(const void* value, std::uint16_t index, ModelSrv::ModelRoot* root,
@@ -71,41 +71,51 @@ public:
         return index < Base::getElementSum() ? storedValue<T>(*this, index) : T{};
     }
     void write(std::uint16_t index, T value, bool force = false) { Base::setValue(&value, index, force); }
+    // Announces the value also when it is there already.
+    void writeAnyway(std::uint16_t index, T value) { write(index, value, true); }
     void writeDefault(std::uint16_t index, bool force) {
-        Base::setSelectedIndex(index);
-        write(index, this->defaultValue(), force);
+        const T standard = this->defaultValue(index);
+        Base::setValue(&standard, index, force);
     }
     // Gives every parameter that exists now its default.
     void initialize(bool force) {
         const bool passesEqual = force || !Base::isServer(); // a client may not know its server's values
-        for (std::uint16_t i = 0; i < Base::getElementSum(); ++i) {
-            if (!Base::getSpec()->isValid(i)) continue;
-            Base::setSelectedIndex(i);
-            if (const T standard = this->defaultValue(); passesEqual || value(i) != standard)
-                write(i, standard, force);
-        }
+        for (std::uint16_t i = 0; i < Base::getElementSum(); ++i)
+            if (Base::getSpec()->isValid(i) && (passesEqual || value(i) != this->defaultValue(i)))
+                writeDefault(i, force);
     }
-    // Runs the first updater, which tells the instrument, with a value that the block doesn't take over.
+
+    // The first updater is the one that tells the instrument. It alone hears what is passed on or sent again.
+    ModelSrv::ModelUpdater<T>* sender() const {
+        return Base::getUpdaters() && !Base::getUpdaters()->empty() ? (*Base::getUpdaters())[0] : nullptr;
+    }
+    // Sends a value that the block doesn't take over.
     void pass(std::uint16_t index, T value) {
-        Base::setSelectedIndex(index);
-        Base::sendToUpdaters(value, false);
+        if (auto* first = sender()) first->update(this, value, index);
     }
-    // Runs the first updater, or all of them, as if these parameters had changed. Both ends are included.
-    void resend(std::uint16_t first, std::uint16_t last, bool toAll) {
+    // Sends parameters as if they had changed. Both ends are included.
+    void resend(std::uint16_t first, std::uint16_t last) {
+        for (auto i = first; i <= last; ++i)
+            if (Base::getSpec()->isValid(i)) pass(i, value(i));
+    }
+    void resend(std::uint16_t index) { resend(index, index); }
+    void resendAll() { resend(0, Base::getElementSum() - 1); }
+    // The same for all updaters.
+    void announce(std::uint16_t first, std::uint16_t last) {
         for (auto i = first; i <= last; ++i) {
             if (!Base::getSpec()->isValid(i)) continue;
             Base::setSelectedIndex(i);
-            Base::resendToUpdaters(toAll);
+            Base::resendToUpdaters(true);
         }
     }
-    void resend(std::uint16_t index) { resend(index, index, false); }
-    void resendAll(bool toAll) { resend(0, Base::getElementSum() - 1, toAll); }
+    void announce(std::uint16_t index) { announce(index, index); }
+    void announceAll() { announce(0, Base::getElementSum() - 1); }
 
     using Base::deserialize;
     std::uint32_t deserialize(const void* value, std::uint16_t index, ModelSrv::ModelRoot* root,
                               bool force) override {
         if (!m_reflecting || !Base::isUpdateEnabled()) return Base::deserialize(value, index, root, force);
-        if (Base::getUpdaterSum() > 0) Base::execUpdater((*Base::getUpdaters())[0], value, index);
+        if (auto* first = sender()) Base::execUpdater(first, value, index);
         return Base::getMemorySize(index);
     }
 
@@ -115,17 +125,20 @@ private:
 
 // The block of an effect unit. Where another type or template resets its parameters, all are announced, those
 // too that stay as they were.
-class SONORAK_TARNCMA_EXPORT EffectNodelParams : public ModelParams<std::uint16_t> {
+class SONORAK_TARNCMA_EXPORT EffectNodeParams : public ModelParams<std::uint16_t> {
 public:
     using ModelParams::ModelParams;
 
     std::uint32_t setDefaults(ModelSrv::ModelRoot* root, std::uint16_t first, std::uint16_t last) override {
         return writeDefaults(root, first, last, true);
     }
-    // Runs the first updater, or all of them, as if every parameter had changed, and has everybody read the
-    // block anew.
-    void resendEffect(bool toAll = false) {
-        resendAll(toAll);
+    // Sends the whole effect, or announces it to all, and has everybody read the block anew.
+    void resendEffect() {
+        resendAll();
+        sendInitialize(getRoot());
+    }
+    void announceEffect() {
+        announceAll();
         sendInitialize(getRoot());
     }
     // Off while a whole effect is written, whose parameters agree only at the end: then it is read anew.

@@ -44,11 +44,11 @@ const char* PartParam8SpecInterface::textOfIndex(std::uint16_t i, std::uint8_t l
     return ParamSpecInterface::textOfIndex(i, length, format, k);
 }
 
-std::uint8_t MultiParameterModel::PartNode::ExceptionalParam8::defaultValue() {
+std::uint8_t MultiParameterModel::PartNode::ExceptionalParam8::defaultValue(std::uint16_t index) {
     const auto part = static_cast<std::uint8_t>(getParentNode()->getId());
-    if (getSelectedIndex() == MultiPartParam8::ReceiveChannel) return part;
-    if (getSelectedIndex() == MultiPartParam8::InsertionSwitch) return part < InsertionUnitSum ? 1 : 0;
-    return ModelParams::defaultValue();
+    if (index == MultiPartParam8::ReceiveChannel) return part;
+    if (index == MultiPartParam8::InsertionSwitch) return part < InsertionUnitSum ? 1 : 0;
+    return ModelParams::defaultValue(index);
 }
 
 bool MultiParameterModel::PartNode::ExceptionalParam8::correctValue(std::uint8_t* value,
@@ -128,7 +128,7 @@ void MultiParameterModel::forEachInsertionSwitch(Operation operation) {
 
 void MultiParameterModel::insertionSwitchAllOff() {
     forEachInsertionSwitch([](ModelParams<std::uint8_t>& block, std::uint16_t index) {
-        if (block.value(index) != 0) block.write(index, 0, true);
+        if (block.value(index) != 0) block.writeAnyway(index, 0);
     });
 }
 

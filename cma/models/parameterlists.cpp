@@ -24,13 +24,13 @@ std::uint32_t InsertionSwitches::get(std::uint16_t partSum) const {
 
 void InsertionSwitches::setParts(std::uint32_t switches, std::uint16_t partSum) const {
     for (std::uint16_t part = 0; part < partSum; ++part)
-        m_multi->parts.getElement(part)->param8.write(MultiPartParam8::InsertionSwitch, switches >> part & 1,
-                                                      true);
+        m_multi->parts.getElement(part)->param8.writeAnyway(MultiPartParam8::InsertionSwitch,
+                                                            switches >> part & 1);
 }
 
 void InsertionSwitches::setAudioInput(std::uint32_t switches) const {
-    m_multi->audioInputParts.getElement(0)->param8.write(AudioInputPartParam8::InsertionSwitch,
-                                                         switches >> AudioInputBit & 1, true);
+    m_multi->audioInputParts.getElement(0)->param8.writeAnyway(AudioInputPartParam8::InsertionSwitch,
+                                                               switches >> AudioInputBit & 1);
 }
 
 ListLeaf findList(ParameterList list, CoreModel& models, std::uint16_t part, std::uint16_t number) {

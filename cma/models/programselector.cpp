@@ -40,7 +40,7 @@ bool ProgramSelector::stepBank(int by, bool correctProgram) {
     if (correctProgram) {
         const int last = m_banks.programSums[bank] - 1;
         const int program = std::min<int>(m_block.value(m_stepsFrom), last);
-        m_block.write(ProgramNumber, static_cast<std::uint8_t>(program), true);
+        m_block.writeAnyway(ProgramNumber, static_cast<std::uint8_t>(program));
     }
     return true;
 }
@@ -76,13 +76,13 @@ bool ProgramSelector::select(std::uint16_t bank, int program, ProgramSelection* 
     if (selected) *selected = {m_banks.selects[bank].msb, m_banks.selects[bank].lsb, number};
     if (bank == currentBankSelectIndx() && number == m_block.value(m_stepsFrom)) return false;
     writeBank(bank);
-    for (std::uint16_t i = ProgramNumber; i <= m_lastWritten; ++i) m_block.write(i, number, true);
+    for (std::uint16_t i = ProgramNumber; i <= m_lastWritten; ++i) m_block.writeAnyway(i, number);
     return true;
 }
 
 void ProgramSelector::writeBank(std::uint16_t bank) {
-    m_block.write(Msb, m_banks.selects[bank].msb, true);
-    m_block.write(Lsb, m_banks.selects[bank].lsb, true);
+    m_block.writeAnyway(Msb, m_banks.selects[bank].msb);
+    m_block.writeAnyway(Lsb, m_banks.selects[bank].lsb);
 }
 
 void ProgramSelector::correctBankSelAndProgramNum(ProgramSelection& selection) const {

@@ -36,10 +36,10 @@ void SystemParameterModel::MicroTuningNode::initialize(bool force) {
     NamedParamNode::initialize(text.c_str(), force);
 }
 
-std::uint8_t SystemParameterModel::QuickSetupParam8::defaultValue() {
+std::uint8_t SystemParameterModel::QuickSetupParam8::defaultValue(std::uint16_t index) {
     const std::size_t setup = getParentNode()->getId();
-    return setup < std::size(quickSetupDefaults) ? quickSetupDefaults[setup][getSelectedIndex()]
-                                                 : ModelParams::defaultValue();
+    return setup < std::size(quickSetupDefaults) ? quickSetupDefaults[setup][index]
+                                                 : ModelParams::defaultValue(index);
 }
 
 SystemParameterModel::SystemParameterModel(EvtSrv::EventPortManager* manager, const SystemModelSpec& spec)

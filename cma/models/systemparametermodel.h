@@ -60,7 +60,7 @@ public:
     public:
         using ModelParams::ModelParams;
 
-        std::uint8_t defaultValue() override;
+        std::uint8_t defaultValue(std::uint16_t index) override;
     };
     class SONORAK_TARNCMA_EXPORT QuickSetupNode : public NamedParamNode<9, QuickSetupParam8> {
     public:

@@ -1,7 +1,7 @@
 #include "cma/models/temporarycoremodel.h"
 
+#include "cma/models/voicetypechangeupdater.h"
 #include "cma/tables/elements.h"
-#include "cma/updaters/changeupdaters.h"
 
 #include <algorithm>
 
@@ -17,6 +17,7 @@ void putInitialValues(ModelSrv::ModelRoot& model, std::vector<std::uint8_t>& ima
         std::ranges::copy(image, memory);
         return;
     }
+    std::fill_n(memory, model.getMemorySize(All), 0); // what another program left where this one has nothing
     initialize();
     image.assign(memory, memory + model.getMemorySize(All));
 }

@@ -66,10 +66,9 @@ void VoiceParameterModel::InsertionNode::initialize(bool force) {
     for (std::uint16_t i = 0; i < blocks.getElementSum(); ++i) blocks.getElement(i)->initialize(force);
 }
 
-std::uint8_t VoiceParameterModel::ElementNode::ExceptionalParam8::defaultValue() {
-    const bool isFirstSwitch =
-        getSelectedIndex() == VoiceElementParam8::ElementAssign && getParentNode()->getId() == 0;
-    return isFirstSwitch ? 1 : ModelParams::defaultValue();
+std::uint8_t VoiceParameterModel::ElementNode::ExceptionalParam8::defaultValue(std::uint16_t index) {
+    const bool isFirstSwitch = index == VoiceElementParam8::ElementAssign && getParentNode()->getId() == 0;
+    return isFirstSwitch ? 1 : ModelParams::defaultValue(index);
 }
 
 bool VoiceParameterModel::ElementNode::ExceptionalParam8::correctValue(std::uint8_t* value,

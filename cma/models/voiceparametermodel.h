@@ -64,7 +64,7 @@ public:
         void initialize(bool force);
 
         ModelParams<std::uint8_t> param8;
-        EffectNodelParams param16; // the vocoder
+        EffectNodeParams param16; // the vocoder
         BlockNodeArray blocks;
     };
 
@@ -78,7 +78,7 @@ public:
             // Off while a whole element is written, whose parameters agree only at the end.
             void changeCorrectType(bool correct) { m_correcting = correct; }
 
-            std::uint8_t defaultValue() override;
+            std::uint8_t defaultValue(std::uint16_t index) override;
             bool correctValue(std::uint8_t* value, std::uint16_t index) override;
 
         private:

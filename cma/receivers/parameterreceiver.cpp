@@ -1,12 +1,12 @@
 #include "cma/receivers/parameterreceiver.h"
 
-#include "cma/assistant/assistant.h"
-#include "cma/assistant/sendmessagetools.h"
-#include "cma/jobs/jobresults.h"
+#include "cma/models/bankselectmanagementtool.h"
 #include "cma/models/coremodel.h"
+#include "cma/models/jobresults.h"
 #include "cma/models/parameterlists.h"
-#include "cma/receivers/midibase.h"
 #include "cma/tables/elements.h"
+#include "cma/updaters/instrumentlink.h"
+#include "cma/updaters/sendmessagetools.h"
 
 #include <algorithm>
 #include <cstring>
@@ -35,18 +35,18 @@ struct Target {
 };
 
 // The mode has the program, and the part plays such a voice.
-bool hasProgram(const Assistant& assistant, Program program) {
+bool hasProgram(const InstrumentLink& link, Program program) {
     const auto playsVoice = [&](std::uint8_t type) {
-        return (assistant.isStateVoice() || assistant.isStateMulti()) &&
-               assistant.getVoiceModel(getReceivePart(assistant))->getVoiceType() == type;
+        return (link.mode.isStateVoice() || link.mode.isStateMulti()) &&
+               link.models.getVoiceModel(link.receivePart())->getVoiceType() == type;
     };
     switch (program) {
     case Program::Master:
-        return assistant.isStateMaster();
+        return link.mode.isStateMaster();
     case Program::Performance:
-        return assistant.isStatePerformance();
+        return link.mode.isStatePerformance();
     case Program::Multi:
-        return assistant.isStateMulti();
+        return link.mode.isStateMulti();
     case Program::NormalVoice:
         return playsVoice(VoiceParameterModel::NormalVoice);
     case Program::DrumVoice:
@@ -67,7 +67,7 @@ std::size_t dataSizeAt(const ParameterPlace& place) {
 }
 
 template <typename Operation>
-std::uint32_t withTarget(Assistant& assistant, SysExAddress address, std::uint8_t voicePart,
+std::uint32_t withTarget(const InstrumentLink& link, SysExAddress address, std::uint8_t voicePart,
                          Operation operation) {
     std::uint8_t number = 0;
     const auto place = findAddress(address, number);
@@ -76,14 +76,14 @@ std::uint32_t withTarget(Assistant& assistant, SysExAddress address, std::uint8_
     const auto program = place.block->program;
     // In voice mode, lists that belong to multis otherwise are received at addresses of the voice.
     const bool isForVoiceMode = isVoice(program) && place.field->list < VoiceName;
-    if (!hasProgram(assistant, program) || (isForVoiceMode && !assistant.isStateVoice()))
+    if (!hasProgram(link, program) || (isForVoiceMode && !link.mode.isStateVoice()))
         return JOB::Result_CurrentStateError;
     const auto part = isVoice(program) ? voicePart : std::uint8_t{0};
-    return operation(Target{place, number, findList(place.field->list, assistant.getModels(), part, number)},
-                     dataSize);
+    return operation(Target{place, number, findList(place.field->list, link.models, part, number)}, dataSize);
 }
 
-std::uint32_t receive(Assistant&, const Target& target, TextLeaf& leaf, std::span<const std::uint8_t> data) {
+std::uint32_t receive(const InstrumentLink&, const Target& target, TextLeaf& leaf,
+                      std::span<const std::uint8_t> data) {
     constexpr std::size_t LongestText = 32;
     char text[LongestText] = {};
     if (target.field().list == RemoteControllerId) {
@@ -103,29 +103,29 @@ std::uint32_t receive(Assistant&, const Target& target, TextLeaf& leaf, std::spa
 }
 
 // Of all parts, whatever the mode. Each is written under the limit that holds at its turn.
-std::uint32_t receive(Assistant& assistant, const Target& target, const CMA::InsertionSwitches& switches,
-                      std::span<const std::uint8_t> data) {
+std::uint32_t receive(const InstrumentLink& link, const Target& target,
+                      const CMA::InsertionSwitches& switches, std::span<const std::uint8_t> data) {
     const auto value = target.field().encoding.valueIn(data);
     {
-        const GroupIdScope scope(assistant.getGroupIdTool(), GroupId_Silent);
-        switches.setParts(value, assistant.getMultiModel()->getPartSum());
+        const GroupIdScope scope(link.context, GroupId_Silent);
+        switches.setParts(value, link.models.getMultiModel()->getPartSum());
     }
     switches.setAudioInput(value);
     return JOB::Result_Success;
 }
 
 // A bank select counts when its program number arrives.
-std::uint32_t receivePartVoice(Assistant& assistant, const Target& target, std::uint8_t value) {
-    auto& bankSelect = *assistant.getBankSelectManagementTool(target.number);
+std::uint32_t receivePartVoice(const InstrumentLink& link, const Target& target, std::uint8_t value) {
+    auto& bankSelect = link.bankSelects.parts[target.number];
     if (target.index() == MultiPartVoice::BankSelectMsb) bankSelect.setMsb(value);
     if (target.index() == MultiPartVoice::BankSelectLsb) bankSelect.setLsb(value);
     if (target.index() != MultiPartVoice::ProgramNumber) return JOB::Result_Success;
 
-    auto& part = *assistant.getMultiModel()->parts.getElement(target.number);
+    auto& part = *link.models.getMultiModel()->parts.getElement(target.number);
     bankSelect.selectBank(part.voice, ProgramBanks::ofVoices(true));
     const auto bank = part.programs(true).currentBankSelectIndx();
-    part.voice.write(MultiPartVoice::ProgramNumber,
-                     std::min<std::uint8_t>(value, voiceProgramNumberSum[bank] - 1), true);
+    part.voice.writeAnyway(MultiPartVoice::ProgramNumber,
+                           std::min<std::uint8_t>(value, voiceProgramNumberSum[bank] - 1));
     return JOB::Result_Success;
 }
 
@@ -138,13 +138,13 @@ bool isAlwaysOn(const Target& target, std::uint16_t index) {
 
 // The model corrects what is out of range.
 template <typename T>
-std::uint32_t receive(Assistant& assistant, const Target& target, ModelParams<T>& leaf,
+std::uint32_t receive(const InstrumentLink& link, const Target& target, ModelParams<T>& leaf,
                       std::span<const std::uint8_t> data) {
-    if (target.field().list == PartVoice) return receivePartVoice(assistant, target, data[0]);
+    if (target.field().list == PartVoice) return receivePartVoice(link, target, data[0]);
     const auto write = [&](const BlockField& field, std::uint16_t index) {
         constexpr std::uint32_t maximum = std::numeric_limits<T>::max();
         const auto value = isAlwaysOn(target, index) ? 1 : field.encoding.valueIn(data);
-        leaf.write(index, static_cast<T>(std::min(value, maximum)), true);
+        leaf.writeAnyway(index, static_cast<T>(std::min(value, maximum)));
     };
     const auto shared = sharedFields(*target.place.block, target.field());
     if (shared.size() == 1) {
@@ -153,14 +153,14 @@ std::uint32_t receive(Assistant& assistant, const Target& target, ModelParams<T>
     }
     {
         // No more than one message leaves for all of them.
-        const GroupIdScope scope(assistant.getGroupIdTool(), GroupId_Silent);
+        const GroupIdScope scope(link.context, GroupId_Silent);
         for (const auto& field : shared.first(shared.size() - 1)) write(field, field.parameter);
     }
     write(shared.back(), shared.back().parameter);
     return JOB::Result_Success;
 }
 
-std::uint32_t answer(Assistant& assistant, const Target& target, TextLeaf& leaf, SysExAddress address) {
+std::uint32_t answer(const InstrumentLink& link, const Target& target, TextLeaf& leaf, SysExAddress address) {
     char text[32] = {};
     leaf.getFromServer(text, ModelSrv::ModelPartIndex_All, leaf.getRoot(), false);
     if (target.field().list == RemoteControllerId) { // its updater sends it
@@ -169,7 +169,7 @@ std::uint32_t answer(Assistant& assistant, const Target& target, TextLeaf& leaf,
     }
     // One that is no data byte is negative here: then none is sent.
     const auto character = static_cast<std::int8_t>(text[target.index()]);
-    auto& tools = *assistant.getSendMessageTools();
+    auto& tools = link.tools;
     if (target.place.block->program == Program::Remote)
         tools.sendParameterChangeEx(address.high, address.mid, address.low, character);
     else
@@ -177,15 +177,16 @@ std::uint32_t answer(Assistant& assistant, const Target& target, TextLeaf& leaf,
     return JOB::Result_Success;
 }
 
-std::uint32_t answer(Assistant& assistant, const Target&, const CMA::InsertionSwitches&, SysExAddress) {
-    assistant.getMultiModel()->parts.getElement(0)->param8.resend(MultiPartParam8::InsertionSwitch);
+std::uint32_t answer(const InstrumentLink& link, const Target&, const CMA::InsertionSwitches&, SysExAddress) {
+    link.models.getMultiModel()->parts.getElement(0)->param8.resend(MultiPartParam8::InsertionSwitch);
     return JOB::Result_Success;
 }
 
 template <typename T>
-std::uint32_t answer(Assistant&, const Target& target, ModelParams<T>& leaf, SysExAddress) {
+std::uint32_t answer(const InstrumentLink&, const Target& target, ModelParams<T>& leaf, SysExAddress) {
     const auto shared = sharedFields(*target.place.block, target.field());
-    CMA::answer(leaf, shared.size() == 1 ? target.index() : shared.back().parameter);
+    const auto index = shared.size() == 1 ? target.index() : shared.back().parameter;
+    leaf.pass(index, leaf.value(index)); // also one that the effect doesn't use
     return JOB::Result_Success;
 }
 
@@ -199,20 +200,19 @@ decltype(auto) referenceTo(Leaf& leaf) {
 
 } // namespace
 
-std::uint32_t receiveParameter(Assistant& assistant, SysExAddress address,
+std::uint32_t receiveParameter(const InstrumentLink& link, SysExAddress address,
                                std::span<const std::uint8_t> data) {
-    return withTarget(
-        assistant, address, getReceivePart(assistant), [&](const Target& target, std::size_t dataSize) {
-            if (data.size() != dataSize) return JOB::Result_DoNothing;
-            return std::visit([&](auto leaf) { return receive(assistant, target, referenceTo(leaf), data); },
-                              target.leaf);
-        });
+    return withTarget(link, address, link.receivePart(), [&](const Target& target, std::size_t dataSize) {
+        if (data.size() != dataSize) return JOB::Result_DoNothing;
+        return std::visit([&](auto leaf) { return receive(link, target, referenceTo(leaf), data); },
+                          target.leaf);
+    });
 }
 
 // Voices are answered for by that of the first part.
-std::uint32_t answerParameter(Assistant& assistant, SysExAddress address) {
-    return withTarget(assistant, address, 0, [&](const Target& target, std::size_t) {
-        return std::visit([&](auto leaf) { return answer(assistant, target, referenceTo(leaf), address); },
+std::uint32_t answerParameter(const InstrumentLink& link, SysExAddress address) {
+    return withTarget(link, address, 0, [&](const Target& target, std::size_t) {
+        return std::visit([&](auto leaf) { return answer(link, target, referenceTo(leaf), address); },
                           target.leaf);
     });
 }

@@ -6,12 +6,12 @@
 
 namespace CMA {
 
-class Assistant;
+struct InstrumentLink;
 
 // Take what the instrument tells about a parameter, or answer what it asks. Both return a job result:
 // Result_DoNothing for an address that nothing stands at, or data of another length than it has.
-std::uint32_t receiveParameter(Assistant& assistant, SysExAddress address,
+std::uint32_t receiveParameter(const InstrumentLink& link, SysExAddress address,
                                std::span<const std::uint8_t> data);
-std::uint32_t answerParameter(Assistant& assistant, SysExAddress address);
+std::uint32_t answerParameter(const InstrumentLink& link, SysExAddress address);
 
 } // namespace CMA

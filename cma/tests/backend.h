@@ -2,8 +2,8 @@
 
 #include "base/ydebug.h"
 #include "cma/assistant/assistant.h"
-#include "cma/assistant/sendmessagebridge.h"
 #include "cma/models/coremodelserver.h"
+#include "cma/updaters/sendmessagebridge.h"
 #include "contsrv/server.h"
 #include "contsrv/work.h"
 #include "syssrv/evtsrv/eventportmanager.h"

@@ -17,7 +17,7 @@ namespace {
 
 using Block8 = ModelParams<std::uint8_t>;
 using Block16 = ModelParams<std::uint16_t>;
-using Effect = EffectNodelParams;
+using Effect = EffectNodeParams;
 using Name = ModelSrv::ModelPart;
 
 // How the instrument works while parameters change.
@@ -146,14 +146,14 @@ protected:
         return sent();
     }
     int sendAll(Effect& effect) {
-        effect.write(EffectParameterSpecTableInterface::Type, 1, true);
+        effect.writeAnyway(EffectParameterSpecTableInterface::Type, 1);
         return sent() > 0;
     }
     template <typename T>
     int sendAll(ModelParams<T>& block) {
         int count = 0;
         for (std::uint16_t i = 0; i < block.getElementSum(); ++i) {
-            block.write(i, block.value(i), true);
+            block.writeAnyway(i, block.value(i));
             count += sent() > 0; // some set others off
         }
         return count;

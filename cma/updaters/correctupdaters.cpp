@@ -26,11 +26,11 @@ void VoiceElementCorrectUpdater::trigger(ModelSrv::ModelPart* part, std::uint8_t
     if (index != VoiceElementParam8::EqType) return;
     auto& block = *static_cast<ModelParams<std::uint8_t>*>(part);
     std::uint16_t i = VoiceElementParam8::EqResonance;
-    for (const auto band : bands[std::min<std::size_t>(value, 2)]) block.write(i++, band, true);
+    for (const auto band : bands[std::min<std::size_t>(value, 2)]) block.writeAnyway(i++, band);
 }
 
 void CurrentNumberCorrectUpdater::trigger(ModelSrv::ModelPart*, std::uint8_t value, std::uint16_t index) {
-    if (index == m_programNumber) m_block.write(index + 1, value, true);
+    if (index == m_programNumber) m_block.writeAnyway(index + 1, value);
 }
 
 MultiPartCorrectUpdater::MultiPartCorrectUpdater(MultiParameterModel& multi, VoiceParameterModelMap& voices,

@@ -1,9 +1,9 @@
 #pragma once
 
-#include "cma/assistant/generalstatemanagementtool.h"
-#include "cma/assistant/groupidmanagementtool.h"
 #include "cma/models/coremodel.h"
-#include "cma/updaters/triggerupdater.h"
+#include "cma/models/generalstatemanagementtool.h"
+#include "cma/models/groupidmanagementtool.h"
+#include "cma/models/triggerupdater.h"
 
 // Some parameters depend on others. These updaters bring them in line when the leading one changes.
 namespace CMA {

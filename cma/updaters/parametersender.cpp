@@ -1,11 +1,11 @@
 #include "cma/updaters/parametersender.h"
 
-#include "cma/assistant/assistant.h"
-#include "cma/assistant/sendmessagebridge.h"
-#include "cma/assistant/sendmessagetools.h"
 #include "cma/models/coremodel.h"
 #include "cma/tables/elements.h"
 #include "cma/tables/multitables.h"
+#include "cma/updaters/instrumentlink.h"
+#include "cma/updaters/sendmessagebridge.h"
+#include "cma/updaters/sendmessagetools.h"
 #include "cma/updaters/tonegenerator.h"
 
 #include <algorithm>
@@ -61,17 +61,17 @@ std::uint32_t LiveList::value(std::uint16_t index) const {
     return isWide ? storedValue<std::uint16_t>(*leaf, index) : storedValue<std::uint8_t>(*leaf, index);
 }
 
-ParameterSender::ParameterSender(Assistant& assistant, ToneGenerator& toneGenerator,
+ParameterSender::ParameterSender(const InstrumentLink& link, ToneGenerator& toneGenerator,
                                  SysExMessageBuffer& buffer)
-    : m_assistant(assistant), m_toneGenerator(toneGenerator), m_buffer(buffer) {
-    const auto voiceSum = static_cast<std::uint8_t>(assistant.getVoiceModels()->getPartSum());
+    : m_link(link), m_toneGenerator(toneGenerator), m_buffer(buffer) {
+    const auto voiceSum = static_cast<std::uint8_t>(link.models.getVoiceModels()->getPartSum());
     for (const auto& block : parameterBlocks())
         for (std::uint8_t number = 0; number < std::max<std::uint8_t>(block.dumpSum, 1); ++number)
             for (const auto& field : block.fields)
                 for (std::uint8_t part = 0; part < (isOfVoice(field.list) ? voiceSum : 1); ++part)
                     watch(field.list, part, number);
     // Voice mode has one of these, and the other parts have theirs.
-    for (std::uint8_t part = 1; part < assistant.getMultiModel()->getPartSum(); ++part)
+    for (std::uint8_t part = 1; part < link.models.getMultiModel()->getPartSum(); ++part)
         watch(PartEq, 0, part);
 }
 
@@ -93,31 +93,19 @@ void ParameterSender::watch(ParameterList list, std::uint8_t part, std::uint8_t 
         [&](auto leaf) {
             if constexpr (std::is_pointer_v<decltype(leaf)>) watchLeaf(leaf);
         },
-        findList(list, m_assistant.getModels(), part, number));
-}
-
-bool ParameterSender::sendsNow(Assistant& assistant) {
-    const auto id = assistant.currentGroupId();
-    return !assistant.getActionStateTool().isStatus(ActionStatus_ReflectAny | ActionStatus_VoiceTransfer) &&
-           id >= GroupId_FirstOwn && id != GroupId_Silent && id != GroupId_Mirror;
-}
-
-bool ParameterSender::marksNow(Assistant& assistant) {
-    const auto id = assistant.currentGroupId();
-    return !assistant.getActionStateTool().isStatus(ActionStatus_ReflectAny | ActionStatus_VoiceTransfer) &&
-           id != GroupId_Mirror && id != GroupId_Answer;
+        findList(list, m_link.models, part, number));
 }
 
 void ParameterSender::changed(const LiveList& list, std::uint16_t index, std::uint32_t value) {
     value = valueToSend(list, index, value);
     m_toneGenerator.follow(list, index, value);
-    if (sendsNow(m_assistant)) send(list, index, value);
-    if (marksNow(m_assistant)) mark(list);
+    if (m_link.sendsNow()) send(list, index, value);
+    if (m_link.marksNow()) mark(list);
 }
 
 // Each character is a parameter of its own, with 0 behind the end. Only the id of a controller is sent whole.
 void ParameterSender::changed(const LiveList& list, const char* text) {
-    if (sendsNow(m_assistant)) {
+    if (m_link.sendsNow()) {
         const auto place = findPlace(list, 0);
         const std::uint8_t length = place.block ? place.field->encoding.bytes : 0;
         std::array<std::uint8_t, LongestText> characters{};
@@ -129,19 +117,19 @@ void ParameterSender::changed(const LiveList& list, const char* text) {
             send(list, address, std::span(characters).subspan(i, step));
         }
     }
-    if (marksNow(m_assistant)) mark(list);
+    if (m_link.marksNow()) mark(list);
 }
 
 // Most values travel as they are.
 std::uint32_t ParameterSender::valueToSend(const LiveList& list, std::uint16_t index, std::uint32_t value) {
     if (list.list == VoiceElement && index == VoiceElementParam8::ElementAssign && isSilenced(list)) return 0;
     // Multis have no place for the common EQ, so that of a part goes out with the common one added.
-    if (list.list == PartEq && !m_assistant.isStateVoice()) {
+    if (list.list == PartEq && !m_link.mode.isStateVoice()) {
         using namespace MultiPartEqParam8;
         const bool isFrequency =
             index == EqLowFrequency || index == EqMidFrequency || index == EqHighFrequency;
         const auto common =
-            m_assistant.getMultiModel()->common.param8.value(MultiCommonParam8::EqLowFrequency + index);
+            m_link.models.getMultiModel()->common.param8.value(MultiCommonParam8::EqLowFrequency + index);
         return offsetData(value, common, isFrequency ? multiPartEqParam8Spec[index].maxValue : 127);
     }
     return value;
@@ -151,9 +139,9 @@ std::uint32_t ParameterSender::valueToSend(const LiveList& list, std::uint16_t i
 // of a drum voice are neither.
 bool ParameterSender::isSilenced(const LiveList& element) const {
     if (element.number >= VoiceParameterModel::NormalElementSum ||
-        m_assistant.getVoiceModel(element.part)->getVoiceType() == VoiceParameterModel::DrumVoice)
+        m_link.models.getVoiceModel(element.part)->getVoiceType() == VoiceParameterModel::DrumVoice)
         return false;
-    auto& part = *m_assistant.getAdditionalModel()->parts.getElement(element.part);
+    auto& part = *m_link.models.getAdditionalModel()->parts.getElement(element.part);
     if (part.param8.value(ADD::PartParam8::ElementSoloSwitch) == 1)
         return part.param8.value(ADD::PartParam8::CurrentSelectElement) != element.number;
     return part.elements.getElement(element.number)->param8.value(ADD::ElementParam8::ElementMuteSwitch) == 1;
@@ -165,7 +153,7 @@ void ParameterSender::send(const LiveList& list, std::uint16_t index, std::uint3
     std::array<std::uint8_t, 4> bytes{};
     const auto data = std::span(bytes).first(place.field->encoding.bytes);
     if (place.field->list == ParameterList::InsertionSwitches) {
-        auto& multi = *m_assistant.getMultiModel();
+        auto& multi = *m_link.models.getMultiModel();
         place.field->encoding.put(CMA::InsertionSwitches(multi).get(multi.getPartSum()), data);
     } else {
         for (const auto& field : sharedFields(*place.block, *place.field))
@@ -176,13 +164,12 @@ void ParameterSender::send(const LiveList& list, std::uint16_t index, std::uint3
 
 // In multi mode, a message about a voice doesn't tell the part: another one does, in front.
 void ParameterSender::send(const LiveList& list, SysExAddress address, std::span<const std::uint8_t> data) {
-    if (!m_assistant.isEnableDeviceNumber()) return;
-    if (isOfVoice(list.list) && m_assistant.isStateMulti())
-        m_assistant.getSendMessageTools()->sendPartSetControl(list.part);
-    m_buffer.setHeader(0x10 | m_assistant.getDeviceNumber(), address.high, address.mid, address.low);
+    if (!m_link.device.isEnableDeviceNumber()) return;
+    if (isOfVoice(list.list) && m_link.mode.isStateMulti()) m_link.tools.sendPartSetControl(list.part);
+    m_buffer.setHeader(0x10 | m_link.device.getDeviceNumber(), address.high, address.mid, address.low);
     for (const auto byte : data) m_buffer.setData(static_cast<std::uint8_t>(byte & 0x7F));
     m_buffer.finish(MessageKind_SystemExclusive);
-    m_assistant.getSendMessageUnit()->sendMIDICommonMessage(m_buffer, isOfRemote(list.list) ? 1 : 0);
+    m_link.bridge.sendMIDICommonMessage(m_buffer, isOfRemote(list.list) ? 1 : 0);
 }
 
 // Where the instrument has the parameter in the current mode.
@@ -207,21 +194,22 @@ std::optional<Program> ParameterSender::programNow(const LiveList& list) const {
     if (isOfRemote(list.list)) return Program::Remote;
     if (list.list < MultiName) return Program::Master;
     const auto voiceOf = [&](std::uint8_t part) {
-        const bool isDrum = m_assistant.getVoiceModel(part)->getVoiceType() == VoiceParameterModel::DrumVoice;
+        const bool isDrum =
+            m_link.models.getVoiceModel(part)->getVoiceType() == VoiceParameterModel::DrumVoice;
         return isDrum ? Program::DrumVoice : Program::NormalVoice;
     };
-    if (m_assistant.isStateVoice()) {
+    if (m_link.mode.isStateVoice()) {
         // The A/D input of voice mode is the system's.
         if (list.list >= AudioInput && list.list <= AdInsertionB) return Program::System;
         return voiceOf(isOfVoice(list.list) ? list.part : 0);
     }
-    if (m_assistant.isStateMulti()) return isOfVoice(list.list) ? voiceOf(list.part) : Program::Multi;
-    if (m_assistant.isStatePerformance() && !isOfVoice(list.list)) return Program::Performance;
+    if (m_link.mode.isStateMulti()) return isOfVoice(list.list) ? voiceOf(list.part) : Program::Multi;
+    if (m_link.mode.isStatePerformance() && !isOfVoice(list.list)) return Program::Performance;
     return std::nullopt;
 }
 
 void ParameterSender::mark(const LiveList& list) {
-    auto& additional = *m_assistant.getAdditionalModel();
+    auto& additional = *m_link.models.getAdditionalModel();
     const auto markVoice = [&](std::uint8_t part) {
         markEdited(additional.parts.getElement(part)->param8, ADD::PartParam8::ModeEditCompare);
     };
@@ -233,7 +221,7 @@ void ParameterSender::mark(const LiveList& list) {
         markEdited(additional.master.param8, ADD::MasterParam8::ModeEdit);
     else if (isOfVoice(list.list))
         markVoice(list.part);
-    else if (!m_assistant.isStateVoice())
+    else if (!m_link.mode.isStateVoice())
         markEdited(additional.common.param8, ADD::CommonParam8::ModeEditCompare);
     else if (isOfEveryProgram(list.list))
         markVoice(0);

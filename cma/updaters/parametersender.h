@@ -1,15 +1,15 @@
 #pragma once
 
 #include "cma/models/parameterlists.h"
-#include "cma/updaters/watchingupdater.h"
+#include "cma/models/watchingupdater.h"
 
 #include <optional>
 
 namespace CMA {
 
-class Assistant;
 class SysExMessageBuffer;
 class ToneGenerator;
+struct InstrumentLink;
 
 // A list of parameters in the live models.
 struct LiveList {
@@ -27,14 +27,10 @@ struct LiveList {
 // updater of every list that the blocks of cma/tables/parameterblocks.h have.
 class SONORAK_TARNCMA_EXPORT ParameterSender {
 public:
-    ParameterSender(Assistant& assistant, ToneGenerator& toneGenerator, SysExMessageBuffer& buffer);
+    ParameterSender(const InstrumentLink& link, ToneGenerator& toneGenerator, SysExMessageBuffer& buffer);
     ParameterSender(const ParameterSender&) = delete;
     ParameterSender& operator=(const ParameterSender&) = delete;
     ~ParameterSender();
-
-    // What a change sets off depends on the context in which it happens, and on what is going on.
-    static bool sendsNow(Assistant& assistant);
-    static bool marksNow(Assistant& assistant);
 
 private:
     template <typename T>
@@ -51,7 +47,7 @@ private:
     std::optional<Program> programNow(const LiveList& list) const;
     void mark(const LiveList& list);
 
-    Assistant& m_assistant;
+    const InstrumentLink& m_link;
     ToneGenerator& m_toneGenerator;
     SysExMessageBuffer& m_buffer;
     std::vector<std::unique_ptr<AnyUpdater>> m_updaters;

@@ -1,12 +1,12 @@
 #include "cma/updaters/tonegenerator.h"
 
-#include "cma/assistant/assistant.h"
-#include "cma/assistant/sendmessagebridge.h"
-#include "cma/assistant/sendmessagetools.h"
 #include "cma/models/coremodel.h"
 #include "cma/tables/elements.h"
 #include "cma/tables/multitables.h"
+#include "cma/updaters/instrumentlink.h"
 #include "cma/updaters/parametersender.h"
+#include "cma/updaters/sendmessagebridge.h"
+#include "cma/updaters/sendmessagetools.h"
 
 #include <optional>
 
@@ -196,16 +196,16 @@ void resendEffects(BlockNodeArray& blocks) {
 
 } // namespace
 
-ToneGenerator::ToneGenerator(Assistant& assistant) : m_assistant(assistant) {
-    auto& tools = *assistant.getSendMessageTools();
-    for (std::uint16_t part = 0; part < assistant.getVoiceModels()->getPartSum(); ++part)
-        m_watches.add(assistant.getVoiceModel(part)->common.type, [&tools, part](auto, std::uint8_t type) {
+ToneGenerator::ToneGenerator(const InstrumentLink& link) : m_link(link) {
+    auto& tools = link.tools;
+    for (std::uint16_t part = 0; part < link.models.getVoiceModels()->getPartSum(); ++part)
+        m_watches.add(link.models.getVoiceModel(part)->common.type, [&tools, part](auto, std::uint8_t type) {
             if (type == VoiceParameterModel::NormalVoice)
                 tools.sendBulkTriggerToNormalVoice(part);
             else
                 tools.sendBulkTriggerToDrumVoice(part);
         });
-    auto& additional = *assistant.getAdditionalModel();
+    auto& additional = *link.models.getAdditionalModel();
     m_watches.add(additional.tempo.param16,
                   [&tools](auto, std::uint16_t tempo) { tools.sendTgiTempo(tempo); });
     m_watches.add(additional.system.param8, [&tools](std::uint16_t index, std::uint8_t value) {
@@ -220,7 +220,7 @@ ToneGenerator::ToneGenerator(Assistant& assistant) : m_assistant(assistant) {
 
 // The metronome's voice is transferred as a whole.
 void ToneGenerator::watchMetronome() {
-    auto& voice = *m_assistant.getMetronomeModel(0);
+    auto& voice = *m_link.models.getMetronomeModel();
     constexpr auto part = static_cast<std::uint8_t>(VoiceParameterModel::MetronomePart);
     const LiveList common{VoiceCommon, part, 0, false, &voice.common.param8};
     m_watches.add(voice.common.param8, [=, this](std::uint16_t index, std::uint8_t value) {
@@ -241,20 +241,20 @@ void ToneGenerator::watchMetronome() {
 
 // The waveform that is worked on: the instrument has no place for it.
 void ToneGenerator::watchWaveform() {
-    auto& element = *m_assistant.getWaveformModel()->parts.getElement(0)->elements.getElement(0);
+    auto& element = *m_link.models.getWaveformModel()->parts.getElement(0)->elements.getElement(0);
     auto& keybank = *element.keybanks.getElement(0);
     const auto watch = [this](auto& block, bool isKeybank, std::uint16_t last) {
         m_watches.add(block, [=, this](std::uint16_t index, auto value) {
             constexpr std::uint32_t Waveform = 0xF0000800;
-            const bool isCollected = m_assistant.getActionStateTool().isStatus(ActionStatus_WaveformTransfer);
-            if (index > last || (!isCollected && m_assistant.currentGroupId() == GroupId_Answer)) return;
-            auto& waveform = *m_assistant.getWaveformModel();
-            auto& buffer = *m_assistant.getWaveformTgiBuffer();
+            const bool isCollected = m_link.actions.isStatus(ActionStatus_WaveformTransfer);
+            if (index > last || (!isCollected && m_link.context.getGroupId() == GroupId_Answer)) return;
+            auto& waveform = *m_link.models.getWaveformModel();
+            auto& buffer = *m_link.tools.getWaveformTgiBuffer();
             const auto number = isKeybank ? waveform.getCurrentKeybank() : std::uint16_t{0};
-            buffer.addParameInterface({static_cast<std::uint8_t>(waveform.getCurrentElement()),
-                                       static_cast<std::uint8_t>(number >> 8),
-                                       static_cast<std::uint8_t>(number)},
-                                      std::uint32_t{value});
+            buffer.addParameterInterface({static_cast<std::uint8_t>(waveform.getCurrentElement()),
+                                          static_cast<std::uint8_t>(number >> 8),
+                                          static_cast<std::uint8_t>(number)},
+                                         std::uint32_t{value});
             if (!isCollected) hand(buffer, Waveform | waveform.getCurrentPart());
         });
     };
@@ -291,9 +291,8 @@ void ToneGenerator::follow(const LiveList& list, std::uint16_t index, std::uint3
 
 void ToneGenerator::initialized(const LiveList& list) {
     auto& hasPresetChange = m_presetChanges[static_cast<std::size_t>(list.list)];
-    if (hasPresetChange && (!isOfSystemEffects(list) || m_assistant.isStateVoice())) {
-        auto& buffer = isOfVoice(list) ? *m_assistant.getVoiceTgiBuffer()
-                                       : *m_assistant.getSendMessageTools()->getTgiBuffer();
+    if (hasPresetChange && (!isOfSystemEffects(list) || m_link.mode.isStateVoice())) {
+        auto& buffer = isOfVoice(list) ? *m_link.tools.getVoiceTgiBuffer() : *m_link.tools.getTgiBuffer();
         if (record(buffer, list, Preset, list.value(Preset)))
             hand(buffer, commandsOf(list.list, Preset)->word | partOf(list));
     }
@@ -301,21 +300,20 @@ void ToneGenerator::initialized(const LiveList& list) {
 }
 
 bool ToneGenerator::isTransferred(const LiveList& list) const {
-    return isOfVoice(list) && m_assistant.getActionStateTool().isStatus(ActionStatus_VoiceTransfer);
+    return isOfVoice(list) && m_link.actions.isStatus(ActionStatus_VoiceTransfer);
 }
 
 void ToneGenerator::tell(const LiveList& list, std::uint16_t index, std::uint32_t value) {
     const auto* command = commandsOf(list.list, index);
     const bool isCollected = isTransferred(list);
-    if (!command || (!isCollected && m_assistant.currentGroupId() == GroupId_Answer)) return;
-    if (isOfSystemEffects(list) && !m_assistant.isStateVoice()) return;
-    auto& buffer = isOfVoice(list) ? *m_assistant.getVoiceTgiBuffer()
-                                   : *m_assistant.getSendMessageTools()->getTgiBuffer();
+    if (!command || (!isCollected && m_link.context.getGroupId() == GroupId_Answer)) return;
+    if (isOfSystemEffects(list) && !m_link.mode.isStateVoice()) return;
+    auto& buffer = isOfVoice(list) ? *m_link.tools.getVoiceTgiBuffer() : *m_link.tools.getTgiBuffer();
     if (record(buffer, list, index, value) && !isCollected) hand(buffer, command->word | partOf(list));
 }
 
 void ToneGenerator::hand(TGInterfaceBuffer& buffer, std::uint32_t command) {
-    m_assistant.getSendMessageUnit()->sendTgCommand(command, buffer.getPointer());
+    m_link.bridge.sendTgCommand(command, buffer.getPointer());
     buffer.resetUsed();
 }
 
@@ -334,11 +332,11 @@ bool ToneGenerator::record(TGInterfaceBuffer& buffer, const LiveList& list, std:
         break;
     case Part:
         if (index != MultiPartParam8::Detune) break;
-        buffer.addParameInterfaceType3(code, static_cast<std::uint16_t>(value));
+        buffer.addParameterInterfaceType3(code, static_cast<std::uint16_t>(value));
         return true;
     case MasterEq:
     case SystemMasterEq:
-        if (m_assistant.getAdditionalModel()->bypass.param8.value(ADD::BypassParam8::MasterEq) == 1)
+        if (m_link.models.getAdditionalModel()->bypass.param8.value(ADD::BypassParam8::MasterEq) == 1)
             value = masterEqParam8Spec[index].defaultValue;
         break;
     case VoiceCommon:
@@ -354,7 +352,7 @@ bool ToneGenerator::record(TGInterfaceBuffer& buffer, const LiveList& list, std:
     default:
         if (list.isWide && list.list != MasterTune) return recordEffect(buffer, list, index, value);
     }
-    buffer.addParameInterface(code, value);
+    buffer.addParameterInterface(code, value);
     return true;
 }
 
@@ -372,12 +370,12 @@ bool ToneGenerator::recordEffect(TGInterfaceBuffer& buffer, const LiveList& list
     }
     auto& hasPresetChange = m_presetChanges[static_cast<std::size_t>(list.list)];
     if (index > Preset) {
-        buffer.addEffectParameInterface(code, static_cast<std::uint16_t>(value), hasPresetChange);
+        buffer.addEffectParameterInterface(code, static_cast<std::uint16_t>(value), hasPresetChange);
         return true;
     }
     using namespace ADD::BypassParam8;
     const auto isBypassed = [&](std::uint16_t effect) {
-        return m_assistant.getAdditionalModel()->bypass.param8.value(effect) == 1;
+        return m_link.models.getAdditionalModel()->bypass.param8.value(effect) == 1;
     };
     const bool isOff = (isInsertion && isBypassed(InsertionEffect)) ||
                        (list.list == ReverbUnit && isBypassed(ReverbEffect)) ||
@@ -387,7 +385,7 @@ bool ToneGenerator::recordEffect(TGInterfaceBuffer& buffer, const LiveList& list
         type |= 0x8000;
         hasPresetChange = true;
     }
-    buffer.addParameInterface(code, type);
+    buffer.addParameterInterface(code, type);
     return true;
 }
 
@@ -402,9 +400,9 @@ void ToneGenerator::followSystem(std::uint16_t index, std::uint32_t value) {
         std::ranges::find(controlNumbers, index) == std::end(controlNumbers))
         return;
     // The new controller stands where it stands, so what a pedal held before would never end.
-    const auto channelSum = m_assistant.isStateDemo() ? 0 : m_assistant.getGeneralStateTool().partSum();
+    const auto channelSum = m_link.mode.isStateDemo() ? 0 : m_link.mode.partSum();
     for (int channel = 0; channel < channelSum; ++channel)
-        m_assistant.getSendMessageTools()->sendTgiSustainOff(static_cast<std::uint8_t>(channel));
+        m_link.tools.sendTgiSustainOff(static_cast<std::uint8_t>(channel));
 }
 
 // In a performance, some of the common parameters act on those of the parts.
@@ -413,18 +411,21 @@ void ToneGenerator::followMultiCommon(std::uint16_t index, std::uint32_t value) 
     const bool isEq = index >= EqLowFrequency && index <= EqHighGain;
     const auto* parameter = findCommon(&CommonParameter::common, index);
     if (isEq || parameter) {
-        const GroupIdScope scope(m_assistant.getGroupIdTool(), GroupId_Mirror);
-        const bool isPerformance = m_assistant.isStatePerformance();
+        const GroupIdScope scope(m_link.context, GroupId_Mirror);
+        const bool isPerformance = m_link.mode.isStatePerformance();
         const bool toAll = isPerformance && (index == ReverbSend || index == ChorusSend);
-        auto& parts = m_assistant.getMultiModel()->parts;
+        auto& parts = m_link.models.getMultiModel()->parts;
         const auto partSum = isPerformance
                                  ? std::min(parts.getElementSum(), MultiParameterModel::PerformancePartSum)
                                  : parts.getElementSum();
         for (std::uint16_t i = 0; i < partSum; ++i) {
+            auto& part = *parts.getElement(i);
             if (isEq)
-                parts.getElement(i)->eq.param8.resend(index - EqLowFrequency);
+                part.eq.param8.resend(index - EqLowFrequency);
+            else if (toAll)
+                part.param8.announce(parameter->part);
             else
-                parts.getElement(i)->param8.resend(parameter->part, parameter->part, toAll);
+                part.param8.resend(parameter->part);
         }
     }
     if (index == AnalogInsertionConnectType) connectAudioInput(value);
@@ -433,18 +434,18 @@ void ToneGenerator::followMultiCommon(std::uint16_t index, std::uint32_t value) 
 void ToneGenerator::followPart(const LiveList& list, std::uint16_t index, std::uint32_t value) {
     using namespace MultiPartParam8;
     if (index == InsertionSwitch) return switchPartInsertion(list.number, value == 1);
-    if (m_assistant.currentGroupId() == GroupId_Answer) return;
+    if (m_link.context.getGroupId() == GroupId_Answer) return;
 
     // What the part sounds like with the common parameters.
     auto sounding = static_cast<int>(value);
     const auto* parameter =
-        m_assistant.isStatePerformance() ? findCommon(&CommonParameter::part, index) : nullptr;
+        m_link.mode.isStatePerformance() ? findCommon(&CommonParameter::part, index) : nullptr;
     if (parameter)
-        sounding =
-            parameter->applied(sounding, m_assistant.getMultiModel()->common.param8.value(parameter->common));
+        sounding = parameter->applied(sounding,
+                                      m_link.models.getMultiModel()->common.param8.value(parameter->common));
     if (index >= AegAttackTime && index <= FegDepth) sounding -= Neutral;
-    if (index == PartSwitch && !m_assistant.isStateVoice() && (value == 0 || isPartSilenced(list.number))) {
-        m_assistant.getSendMessageTools()->sendTgiPartCommand(list.number);
+    if (index == PartSwitch && !m_link.mode.isStateVoice() && (value == 0 || isPartSilenced(list.number))) {
+        m_link.tools.sendTgiPartCommand(list.number);
         sounding = 0;
     }
     const auto sent = static_cast<std::uint8_t>(sounding);
@@ -452,20 +453,20 @@ void ToneGenerator::followPart(const LiveList& list, std::uint16_t index, std::u
     const bool isReceiveSwitch = index >= ReceiveControlChange && index <= ReceiveAssignableSwitch2;
     const bool isForMultis = index == ReceiveVolumeExpression;
     if (index == AegDecayTime || index == FegDecayTime ||
-        (isReceiveSwitch && (!isForMultis || m_assistant.isStateMulti() || m_assistant.isStateDemo())))
+        (isReceiveSwitch && (!isForMultis || m_link.mode.isStateMulti() || m_link.mode.isStateDemo())))
         tell(list, index, sent); // it has them twice
 }
 
 void ToneGenerator::followVoiceCommon(const LiveList& list, std::uint16_t index, std::uint32_t value) {
     using namespace VoiceCommonParam8;
     if (index < Pan || index > Resonance) return tell(list, index, value);
-    if (!m_assistant.isStateVoice()) return;
+    if (!m_link.mode.isStateVoice()) return;
     // The multi keeps its own value.
     constexpr std::uint8_t NoShift = 64;
     const bool isDrum =
-        m_assistant.getVoiceModel(list.part)->getVoiceType() != VoiceParameterModel::NormalVoice;
-    const GroupIdScope scope(m_assistant.getGroupIdTool(), GroupId_Mirror);
-    m_assistant.getMultiModel()->parts.getElement(list.part)->param8.pass(
+        m_link.models.getVoiceModel(list.part)->getVoiceType() != VoiceParameterModel::NormalVoice;
+    const GroupIdScope scope(m_link.context, GroupId_Mirror);
+    m_link.models.getMultiModel()->parts.getElement(list.part)->param8.pass(
         partOfVoiceParameters[index - Pan],
         isDrum && index == NoteShift ? NoShift : static_cast<std::uint8_t>(value));
 }
@@ -480,7 +481,7 @@ void ToneGenerator::followElement(const LiveList& list, std::uint16_t index, std
 
 // While the user listens to one part alone, the others are off, and so are muted ones otherwise.
 bool ToneGenerator::isPartSilenced(std::uint16_t part) const {
-    auto& additional = *m_assistant.getAdditionalModel();
+    auto& additional = *m_link.models.getAdditionalModel();
     auto& common = additional.common.param8;
     if (common.value(ADD::CommonParam8::PartSoloSwitch) == 1)
         return common.value(ADD::CommonParam8::CurrentSelectPart) != part;
@@ -488,25 +489,25 @@ bool ToneGenerator::isPartSilenced(std::uint16_t part) const {
 }
 
 void ToneGenerator::switchParts(std::uint16_t first, std::uint16_t sum) {
-    const GroupIdScope scope(m_assistant.getGroupIdTool(), GroupId_Mirror);
-    auto& multi = *m_assistant.getMultiModel();
+    const GroupIdScope scope(m_link.context, GroupId_Mirror);
+    auto& multi = *m_link.models.getMultiModel();
     for (auto part = first; part < first + sum && part < multi.getPartSum(); ++part)
         multi.parts.getElement(part)->param8.resend(MultiPartParam8::PartSwitch);
 }
 
 void ToneGenerator::switchElements(std::uint16_t part, std::uint16_t first, std::uint16_t sum) {
-    const GroupIdScope scope(m_assistant.getGroupIdTool(), GroupId_Mirror);
-    auto& elements = m_assistant.getVoiceModel(part)->elements;
+    const GroupIdScope scope(m_link.context, GroupId_Mirror);
+    auto& elements = m_link.models.getVoiceModel(part)->elements;
     for (auto i = first; i < first + sum; ++i)
         elements.getElement(i)->param8.resend(VoiceElementParam8::ElementAssign);
 }
 
 void ToneGenerator::bypass(std::uint16_t effect) {
-    const GroupIdScope scope(m_assistant.getGroupIdTool(), GroupId_Mirror);
-    auto& multi = *m_assistant.getMultiModel();
-    auto& system = *m_assistant.getSystemModel();
-    auto& tools = *m_assistant.getSendMessageTools();
-    const bool isVoiceMode = m_assistant.isStateVoice();
+    const GroupIdScope scope(m_link.context, GroupId_Mirror);
+    auto& multi = *m_link.models.getMultiModel();
+    auto& system = *m_link.models.getSystemModel();
+    auto& tools = m_link.tools;
+    const bool isVoiceMode = m_link.mode.isStateVoice();
     std::uint8_t unit;
     switch (effect) {
     case ADD::BypassParam8::ReverbEffect:
@@ -514,14 +515,13 @@ void ToneGenerator::bypass(std::uint16_t effect) {
     case ADD::BypassParam8::ChorusEffect:
         return multi.chorus.param16.resendEffect();
     case ADD::BypassParam8::MasterEq:
-        if (isVoiceMode) system.masterEq.param8.resendAll(false);
-        if (m_assistant.isStatePerformance() || m_assistant.isStateMulti())
-            multi.masterEq.param8.resendAll(false);
+        if (isVoiceMode) system.masterEq.param8.resendAll();
+        if (m_link.mode.isStatePerformance() || m_link.mode.isStateMulti()) multi.masterEq.param8.resendAll();
         return;
     case ADD::BypassParam8::InsertionEffect:
         for (std::uint8_t part = 0; part < AdditionalParameterModel::PartSum; ++part) {
             if (!units().findUnitOfPart(part, unit)) continue;
-            auto& insertion = m_assistant.getVoiceModel(part)->insertion;
+            auto& insertion = m_link.models.getVoiceModel(part)->insertion;
             if (insertion.param8.value(VoiceInsertionParam8::ConnectType) == ConnectType_Vocoder)
                 insertion.param16.resendEffect();
             else
@@ -535,13 +535,13 @@ void ToneGenerator::bypass(std::uint16_t effect) {
 }
 
 InsertionUnitManagementTool& ToneGenerator::units() const {
-    return *m_assistant.getInsertionUnitTool();
+    return *m_link.models.getInsertionUnitManagementTool();
 }
 
 void ToneGenerator::sendUnitCommand(std::uint32_t command, const TGInterfaceBuffer::Bytes& code,
                                     std::uint32_t value) {
-    auto& buffer = *m_assistant.getSendMessageTools()->getTgiBuffer();
-    buffer.addParameInterface(code, value);
+    auto& buffer = *m_link.tools.getTgiBuffer();
+    buffer.addParameterInterface(code, value);
     hand(buffer, command);
 }
 
@@ -559,36 +559,36 @@ void ToneGenerator::switchPartInsertion(std::uint16_t part, bool on) {
     std::uint8_t unit;
     if (on && part == 0 && !units().findUnitOfPart(part, unit)) clearFirstUnit();
     switchInsertion(part, on);
-    if (!on || m_assistant.getActionStateTool().isStatus(ActionStatus_ReflectMulti)) return;
-    const GroupIdScope scope(m_assistant.getGroupIdTool(), GroupId_Mirror);
-    m_assistant.getVoiceModel(part)->insertion.param8.resend(VoiceInsertionParam8::ConnectType);
+    if (!on || m_link.actions.isStatus(ActionStatus_ReflectMulti)) return;
+    const GroupIdScope scope(m_link.context, GroupId_Mirror);
+    m_link.models.getVoiceModel(part)->insertion.param8.resend(VoiceInsertionParam8::ConnectType);
 }
 
 // The unit is new to the effects of the A/D input, of which the system has those of voice mode.
 void ToneGenerator::switchAudioInputInsertion(bool on) {
     switchInsertion(InsertionUnitManagementTool::AdInputPart, on);
     if (!on) return;
-    const GroupIdScope scope(m_assistant.getGroupIdTool(), GroupId_Mirror);
-    if (m_assistant.isStateVoice())
-        return m_assistant.getSystemModel()->system.param8.resend(SystemParam8::AnalogInsertionConnectType);
-    auto& multi = *m_assistant.getMultiModel();
+    const GroupIdScope scope(m_link.context, GroupId_Mirror);
+    if (m_link.mode.isStateVoice())
+        return m_link.models.getSystemModel()->system.param8.resend(SystemParam8::AnalogInsertionConnectType);
+    auto& multi = *m_link.models.getMultiModel();
     multi.common.param8.resend(MultiCommonParam8::AnalogInsertionConnectType);
     for (std::uint16_t i = 0; i < multi.adInsertion.blocks.getElementSum(); ++i)
-        multi.adInsertion.blocks.getElement(i)->param16.resendEffect(true);
+        multi.adInsertion.blocks.getElement(i)->param16.announceEffect();
 }
 
 // The first part always has the first unit. Whoever has it gets another by being switched off and on.
 void ToneGenerator::clearFirstUnit() {
     const auto user = units().getUnitPart(0);
     if (user == InsertionUnitManagementTool::FreeUnit) return;
-    const GroupIdScope scope(m_assistant.getGroupIdTool(), GroupId_Mirror);
+    const GroupIdScope scope(m_link.context, GroupId_Mirror);
     const auto write = [&](std::uint8_t value) {
-        auto& multi = *m_assistant.getMultiModel();
+        auto& multi = *m_link.models.getMultiModel();
         if (user == InsertionUnitManagementTool::AdInputPart)
-            multi.audioInputParts.getElement(0)->param8.write(AudioInputPartParam8::InsertionSwitch, value,
-                                                              true);
+            multi.audioInputParts.getElement(0)->param8.writeAnyway(AudioInputPartParam8::InsertionSwitch,
+                                                                    value);
         else
-            multi.parts.getElement(user)->param8.write(MultiPartParam8::InsertionSwitch, value, true);
+            multi.parts.getElement(user)->param8.writeAnyway(MultiPartParam8::InsertionSwitch, value);
     };
     write(0);
     units().setUnitPart(0, 0);
@@ -604,8 +604,8 @@ void ToneGenerator::connectAudioInput(std::uint32_t type) {
 
 // It gets the effects that are in use now.
 void ToneGenerator::connectVoice(std::uint16_t part, std::uint32_t type) {
-    const GroupIdScope scope(m_assistant.getGroupIdTool(), GroupId_Mirror);
-    auto& insertion = m_assistant.getVoiceModel(part)->insertion;
+    const GroupIdScope scope(m_link.context, GroupId_Mirror);
+    auto& insertion = m_link.models.getVoiceModel(part)->insertion;
     if (type == ConnectType_Vocoder) return insertion.param16.resendEffect();
     if (type > ConnectType_Vocoder) return;
     for (std::uint16_t i = 0; i < insertion.blocks.getElementSum(); ++i)

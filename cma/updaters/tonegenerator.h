@@ -1,16 +1,16 @@
 #pragma once
 
-#include "cma/assistant/tginterfacebuffer.h"
+#include "cma/models/watchingupdater.h"
 #include "cma/tables/parameterblocks.h"
-#include "cma/updaters/watchingupdater.h"
+#include "cma/updaters/tginterfacebuffer.h"
 
 #include <algorithm>
 #include <array>
 
 namespace CMA {
 
-class Assistant;
 class InsertionUnitManagementTool;
+struct InstrumentLink;
 struct LiveList;
 
 // Has a tone generator follow the models, by commands of its own beside the instrument's messages. There is
@@ -22,7 +22,7 @@ struct LiveList;
 // While a voice or waveform is transferred whole, the records are collected in place of being sent.
 class SONORAK_TARNCMA_EXPORT ToneGenerator {
 public:
-    explicit ToneGenerator(Assistant& assistant);
+    explicit ToneGenerator(const InstrumentLink& link);
 
     // A parameter has changed, or is passed on.
     void follow(const LiveList& list, std::uint16_t index, std::uint32_t value);
@@ -61,7 +61,7 @@ private:
     bool isPartSilenced(std::uint16_t part) const;
     bool isTransferred(const LiveList& list) const;
 
-    Assistant& m_assistant;
+    const InstrumentLink& m_link;
     std::array<bool, ParameterListSum> m_presetChanges{}; // of effect units: their parameters are reset now
     Watches m_watches;
 };

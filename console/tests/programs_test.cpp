@@ -80,7 +80,7 @@ TEST(Programs, TheImageOfAVoiceReplacesOneOfAnotherType) {
     const auto select = [&](std::uint8_t lsb, std::uint8_t program) {
         auto& selection = models.getMultiModel()->parts.getElement(0)->voice;
         for (std::uint16_t i = 0; const std::uint8_t value : {std::uint8_t{63}, lsb, program})
-            selection.write(i++, value, true);
+            selection.writeAnyway(i++, value);
     };
     QByteArray normal, drum;
     select(3, 100);

@@ -92,16 +92,15 @@ public:
             size += applyElement(elementAt(value, i), i, root, force);
         return size;
     }
-    std::uint32_t deserialize(MemoryHolder& holder, std::uint16_t index, ModelRoot* root,
-                              bool force) override {
+    std::uint32_t readFrom(MemoryHolder& holder, std::uint16_t index, ModelRoot* root, bool force) override {
         forEachElement(index,
-                       [&](std::uint16_t i, std::uint32_t) { Base::deserialize(holder, i, root, force); });
+                       [&](std::uint16_t i, std::uint32_t) { Base::readFrom(holder, i, root, force); });
         return ModelRes_Success;
     }
-    std::uint32_t deserialize(std::istringstream& stream, std::uint16_t index, ModelRoot* root,
-                              bool force) override {
+    std::uint32_t readFrom(std::istringstream& stream, std::uint16_t index, ModelRoot* root,
+                           bool force) override {
         forEachElement(index,
-                       [&](std::uint16_t i, std::uint32_t) { Base::deserialize(stream, i, root, force); });
+                       [&](std::uint16_t i, std::uint32_t) { Base::readFrom(stream, i, root, force); });
         return ModelRes_Success;
     }
 

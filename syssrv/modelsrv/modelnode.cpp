@@ -99,18 +99,18 @@ std::uint32_t ModelNode::deserialize(const void* value, std::uint16_t, ModelRoot
     return offset;
 }
 
-std::uint32_t ModelNode::serialize(MemoryHolder& holder, std::uint16_t) {
+std::uint32_t ModelNode::writeTo(MemoryHolder& holder, std::uint16_t) {
     std::uint32_t result = ModelRes_Success;
     for (auto* child : m_childParts) {
         holder.write(child->getId());
-        result = child->serialize(holder, ModelPartIndex_All);
+        result = child->writeTo(holder, ModelPartIndex_All);
         if (result != ModelRes_Success) break;
     }
     holder.write(ModelPartId_Void);
     return result;
 }
 
-std::uint32_t ModelNode::deserialize(MemoryHolder& holder, std::uint16_t, ModelRoot* root, bool force) {
+std::uint32_t ModelNode::readFrom(MemoryHolder& holder, std::uint16_t, ModelRoot* root, bool force) {
     std::vector<std::uint16_t> unread;
     getChildIds(unread);
     while (!holder.isEnd()) {
@@ -122,28 +122,28 @@ std::uint32_t ModelNode::deserialize(MemoryHolder& holder, std::uint16_t, ModelR
             BSTD::YDebug::dumpError("ModelNode::deserialize :: don't have a child part. / id [%d]\n", id);
             return ModelRes_NoId;
         }
-        const auto result = child->deserialize(holder, ModelPartIndex_All, root, force);
+        const auto result = child->readFrom(holder, ModelPartIndex_All, root, force);
         if (result != ModelRes_Success) return result;
     }
     return handleUnreadChildren(
         unread, "ModelNode::deserialize :: couldn't decode some child parts / remain [%d].\n");
 }
 
-std::uint32_t ModelNode::serialize(std::ostringstream& stream, std::uint16_t) {
+std::uint32_t ModelNode::writeTo(std::ostringstream& stream, std::uint16_t) {
     std::uint32_t result = ModelRes_Success;
     for (auto* child : m_childParts) {
         if (child->getName())
             stream << static_cast<char>(PartTagTyp_Name) << delmtr << child->getName() << delmtr;
         else
             stream << static_cast<char>(PartTagTyp_Id) << delmtr << child->getId() << delmtr;
-        result = child->serialize(stream, ModelPartIndex_All);
+        result = child->writeTo(stream, ModelPartIndex_All);
         if (result != ModelRes_Success) break;
     }
     stream << static_cast<char>(PartTagTyp_Void) << delmtr;
     return result;
 }
 
-std::uint32_t ModelNode::deserialize(std::istringstream& stream, std::uint16_t, ModelRoot* root, bool force) {
+std::uint32_t ModelNode::readFrom(std::istringstream& stream, std::uint16_t, ModelRoot* root, bool force) {
     std::vector<std::uint16_t> unread;
     getChildIds(unread);
     for (;;) {
@@ -178,7 +178,7 @@ std::uint32_t ModelNode::deserialize(std::istringstream& stream, std::uint16_t, 
             return reportUnknownTag(tag);
         }
         std::erase(unread, child->getId());
-        const auto result = child->deserialize(stream, ModelPartIndex_All, root, force);
+        const auto result = child->readFrom(stream, ModelPartIndex_All, root, force);
         if (result != ModelRes_Success) return result;
     }
     return handleUnreadChildren(

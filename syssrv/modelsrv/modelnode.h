@@ -23,13 +23,12 @@ public:
     std::uint32_t add(ModelPart* child) override;
     std::uint32_t remove(ModelPart* child) override;
     std::uint32_t invert(void* value, std::uint16_t index) override;
-    std::uint32_t serialize(std::ostringstream& stream, std::uint16_t index) override;
-    std::uint32_t serialize(MemoryHolder& holder, std::uint16_t index) override;
+    std::uint32_t writeTo(std::ostringstream& stream, std::uint16_t index) override;
+    std::uint32_t writeTo(MemoryHolder& holder, std::uint16_t index) override;
     std::uint32_t serialize(void* out, std::uint16_t index) override;
-    std::uint32_t deserialize(std::istringstream& stream, std::uint16_t index, ModelRoot* root,
-                              bool force) override;
-    std::uint32_t deserialize(MemoryHolder& holder, std::uint16_t index, ModelRoot* root,
-                              bool force) override;
+    std::uint32_t readFrom(std::istringstream& stream, std::uint16_t index, ModelRoot* root,
+                           bool force) override;
+    std::uint32_t readFrom(MemoryHolder& holder, std::uint16_t index, ModelRoot* root, bool force) override;
     std::uint32_t deserialize(const void* value, std::uint16_t index, ModelRoot* root, bool force) override;
     void notifyConnectionFromClient(std::uint16_t subscriber) override;
     void notifyDisconnectionFromClient(std::uint16_t subscriber) override;

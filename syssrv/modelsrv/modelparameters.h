@@ -99,9 +99,9 @@ public:
     virtual const char* templateName(std::uint32_t number, std::uint8_t length) {
         return m_spec->templateName(number, length);
     }
+    virtual T defaultValue(std::uint16_t index) { return m_spec->defaultValue(index); }
     // These answer for the selected element.
     virtual std::uint32_t valueCount() { return m_spec->valueCount(Base::getSelectedIndex()); }
-    virtual T defaultValue() { return m_spec->defaultValue(Base::getSelectedIndex()); }
     virtual bool indexOfText(std::uint8_t length, std::uint8_t format, const char* text, std::uint32_t& k) {
         return m_spec->indexOfText(Base::getSelectedIndex(), length, format, text, k);
     }

@@ -84,11 +84,11 @@ std::uint32_t ModelPart::invert(void* value, std::uint16_t index) {
     return size;
 }
 
-std::uint32_t ModelPart::serialize(std::ostringstream& stream, std::uint16_t index) {
+std::uint32_t ModelPart::writeTo(std::ostringstream& stream, std::uint16_t index) {
     return m_memory ? toString(stream, getMemory(index), index) : ModelRes_DoNothing;
 }
 
-std::uint32_t ModelPart::serialize(MemoryHolder& holder, std::uint16_t index) {
+std::uint32_t ModelPart::writeTo(MemoryHolder& holder, std::uint16_t index) {
     return m_memory ? encode(holder, getMemory(index), index) : ModelRes_DoNothing;
 }
 
@@ -96,8 +96,8 @@ std::uint32_t ModelPart::serialize(void* out, std::uint16_t index) {
     return m_memory ? copyMemory(out, getMemory(index), index) : 0;
 }
 
-std::uint32_t ModelPart::deserialize(std::istringstream& stream, std::uint16_t index, ModelRoot* root,
-                                     bool force) {
+std::uint32_t ModelPart::readFrom(std::istringstream& stream, std::uint16_t index, ModelRoot* root,
+                                  bool force) {
     const auto size = getMemorySize(index);
     if (size == 0 || !m_memory) return ModelRes_DoNothing;
     ValueBuffer value(size);
@@ -106,7 +106,7 @@ std::uint32_t ModelPart::deserialize(std::istringstream& stream, std::uint16_t i
     return result;
 }
 
-std::uint32_t ModelPart::deserialize(MemoryHolder& holder, std::uint16_t index, ModelRoot* root, bool force) {
+std::uint32_t ModelPart::readFrom(MemoryHolder& holder, std::uint16_t index, ModelRoot* root, bool force) {
     const auto size = getMemorySize(index);
     if (size == 0 || !m_memory) return ModelRes_DoNothing;
     ValueBuffer value(size);
@@ -225,33 +225,33 @@ std::uint32_t ModelPart::setMemoryImage(const void* image, std::uint32_t length,
 std::uint32_t ModelPart::save(MemoryHolder& holder, std::uint16_t index) {
     auto* root = getRoot();
     return root && !root->isServer() ? root->serializeFromServer(this, holder, index)
-                                     : serialize(holder, index);
+                                     : writeTo(holder, index);
 }
 
 std::uint32_t ModelPart::save(std::ostringstream& stream, std::uint16_t index) {
     auto* root = getRoot();
     return root && !root->isServer() ? root->serializeFromServer(this, stream, index)
-                                     : serialize(stream, index);
+                                     : writeTo(stream, index);
 }
 
 std::uint32_t ModelPart::load(MemoryHolder& holder, bool force, std::uint16_t index) {
     auto* root = getRoot();
     if (root && !root->isServer()) return root->deserializeToServer(this, holder, index, force);
     holder.rewind();
-    return deserialize(holder, index, root, force);
+    return readFrom(holder, index, root, force);
 }
 
 std::uint32_t ModelPart::load(std::istringstream& stream, bool force, std::uint16_t index) {
     auto* root = getRoot();
     if (root && !root->isServer()) return root->deserializeToServer(this, stream, index, force);
-    return deserialize(stream, index, root, force);
+    return readFrom(stream, index, root, force);
 }
 
 std::uint32_t ModelPart::upload(bool force, std::uint16_t index) {
     auto* root = getRoot();
     if (!root || root->isServer()) return ModelRes_DoNothing;
     MemoryHolder values;
-    serialize(values, index);
+    writeTo(values, index);
     return root->deserializeToServer(this, values, index, force);
 }
 
@@ -263,7 +263,7 @@ std::uint32_t ModelPart::download(bool byServerPush, bool force, std::uint16_t i
     const auto result = root->serializeFromServer(this, values, index);
     if (result != ModelRes_Success) return result;
     values.rewind();
-    return deserialize(values, index, root, force);
+    return readFrom(values, index, root, force);
 }
 
 bool ModelPart::isServer() {

@@ -97,13 +97,14 @@ public:
     virtual std::uint32_t fromString(std::istringstream& stream, void* value, std::uint16_t index);
     // Reverses the byte order of a raw value and answers its size.
     virtual std::uint32_t invert(void* value, std::uint16_t index);
-    virtual std::uint32_t serialize(std::ostringstream& stream, std::uint16_t index);
-    virtual std::uint32_t serialize(MemoryHolder& holder, std::uint16_t index);
-    virtual std::uint32_t serialize(void* out, std::uint16_t index); // answers the size
+    virtual std::uint32_t writeTo(std::ostringstream& stream, std::uint16_t index);
+    virtual std::uint32_t writeTo(MemoryHolder& holder, std::uint16_t index);
+    // Copies the raw value, and answers its size.
+    virtual std::uint32_t serialize(void* out, std::uint16_t index);
     // Apply a value; with `force`, store and announce it even when it is what the memory holds already.
-    virtual std::uint32_t deserialize(std::istringstream& stream, std::uint16_t index, ModelRoot* root,
-                                      bool force);
-    virtual std::uint32_t deserialize(MemoryHolder& holder, std::uint16_t index, ModelRoot* root, bool force);
+    virtual std::uint32_t readFrom(std::istringstream& stream, std::uint16_t index, ModelRoot* root,
+                                   bool force);
+    virtual std::uint32_t readFrom(MemoryHolder& holder, std::uint16_t index, ModelRoot* root, bool force);
     // Answers the size that the value took, also when it was refused or is unchanged. The caller knows that
     // the memory holds that much.
     virtual std::uint32_t deserialize(const void* value, std::uint16_t index, ModelRoot* root, bool force);

@@ -283,7 +283,7 @@ void ModelRoot::finishActiveTerm(int elapsed) {
     Request event(*this, this);
     event.write(ModelPartIndex_All);
     event.write(false);
-    serialize(event, ModelPartIndex_All);
+    writeTo(event, ModelPartIndex_All);
     std::vector<std::uint16_t> caching;
     for (const auto& [id, info] : m_portInfos)
         if (info.cachePeriod != -1) caching.push_back(id);

@@ -246,7 +246,7 @@ std::uint32_t ModelRoot::receiveMain(const char* sender, std::uint32_t eventType
     case EvtTyp_Model_Set: {
         const auto index = holder->read<std::uint16_t>();
         const auto force = holder->read<std::uint8_t>() != 0;
-        return part->deserialize(*holder, index, this, force);
+        return part->readFrom(*holder, index, this, force);
     }
     case EvtTyp_Model_Subscribe:
         return answerSubscribe(part, findSubscriber(sender), *holder);
@@ -319,7 +319,7 @@ std::uint32_t ModelRoot::pushValues(ModelPart* part, std::uint16_t subscriber, M
     Request event(*this, part);
     event.write(index);
     event.write(force);
-    part->serialize(event, index);
+    part->writeTo(event, index);
     return sendToSubscriber(subscriber, EvtTyp_Model_DeserializeFromHolder, event, EvtBehave_Void);
 }
 
@@ -339,10 +339,10 @@ std::uint32_t ModelRoot::deserializeFrom(ModelPart* part, std::uint32_t eventTyp
     const auto length = eventType == EvtTyp_Model_DeserializeFromMemory ? holder.read<std::uint32_t>() : 0;
     const auto index = holder.read<std::uint16_t>();
     const bool force = holder.read<std::uint8_t>() != 0;
-    if (eventType == EvtTyp_Model_DeserializeFromHolder) return part->deserialize(holder, index, this, force);
+    if (eventType == EvtTyp_Model_DeserializeFromHolder) return part->readFrom(holder, index, this, force);
     if (eventType == EvtTyp_Model_DeserializeFromString) {
         std::istringstream stream{std::string(holder.readString())};
-        return part->deserialize(stream, index, this, force);
+        return part->readFrom(stream, index, this, force);
     }
     if (std::min(length, holder.getRestSize()) < part->getMemorySize(index)) return ModelRes_StructureFailed;
     part->deserialize(holder.rest().data(), index, this, force);
@@ -361,7 +361,7 @@ std::uint32_t ModelRoot::answerQuestion(ModelPart* part, std::uint32_t eventType
     };
     switch (eventType) {
     case EvtTyp_Model_Get:
-        part->serialize(reply, index);
+        part->writeTo(reply, index);
         return ModelRes_Success;
     case EvtTyp_Model_IncreaseToServer: {
         std::uint16_t id = ModelPartId_Void;
@@ -378,10 +378,10 @@ std::uint32_t ModelRoot::answerQuestion(ModelPart* part, std::uint32_t eventType
         return ModelRes_Success;
     }
     case EvtTyp_Model_SerializeToHolder:
-        return part->serialize(reply, index);
+        return part->writeTo(reply, index);
     case EvtTyp_Model_SerializeToString: {
         std::ostringstream stream;
-        const auto result = part->serialize(stream, index);
+        const auto result = part->writeTo(stream, index);
         if (result == ModelRes_Success) reply.writeString(stream.str());
         return result;
     }

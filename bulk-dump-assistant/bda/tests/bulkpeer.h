@@ -2,8 +2,8 @@
 
 #include "bulk-dump-assistant/bda/bulkdumpassistant.h"
 #include "bulk-dump-assistant/bda/utilities.h"
-#include "cma/jobs/jobresults.h"
 #include "cma/jobtools/jobtools.h"
+#include "cma/models/jobresults.h"
 #include "cma/models/messagemodel.h"
 #include "cma/tests/backend.h"
 

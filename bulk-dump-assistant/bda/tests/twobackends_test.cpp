@@ -26,7 +26,7 @@ void selectEffects(ModelSrv::ModelNode& node, std::minstd_rand& random) {
     for (auto* child : node.getChildParts()) {
         if (child->getClass() != ModelSrv::ModelPartClass_Part)
             selectEffects(static_cast<ModelSrv::ModelNode&>(*child), random);
-        else if (auto* unit = dynamic_cast<CMA::EffectNodelParams*>(child))
+        else if (auto* unit = dynamic_cast<CMA::EffectNodeParams*>(child))
             unit->write(CMA::EffectParameterSpecTableInterface::Type, 1 + random() % (unit->typeCount() - 1));
     }
 }

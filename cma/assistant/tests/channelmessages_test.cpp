@@ -304,7 +304,7 @@ TEST_F(ChannelMessages, ABankSelectIsForOneProgramChange) {
     part(2).write(MultiPartParam8::ReceiveProgramChange, 0);
     assistant.receiveProgramChange(2, 3, Word);
     EXPECT_TRUE(assistant.receivedBankSelect(2, Word).isReceivedMsb());
-    partVoice.write(ProgramSelector::ProgramNumber, 9, true); // from wherever
+    partVoice.writeAnyway(ProgramSelector::ProgramNumber, 9); // from wherever
     EXPECT_FALSE(assistant.receivedBankSelect(2, Word).isReceivedMsb());
     EXPECT_EQ(assistant.receiveProgramChange(16, 3, Word), ModelSrv::ModelRes_Success);
 }

@@ -68,7 +68,7 @@ TEST_F(ContentsWorkTest, ThePowerOnModeCallsUpAProgramWhereTheModeIsThatAlready)
         EXPECT_EQ(called(), c.called);
         EXPECT_EQ(additional.voice.param8.value(ProgramSelector::Msb), c.voiceBank.msb);
         EXPECT_EQ(additional.voice.param8.value(ProgramSelector::Lsb), c.voiceBank.lsb);
-        additional.utility.param8.write(ADD::UtilityParam8::PowerOnModeTrigger, 0, true);
+        additional.utility.param8.writeAnyway(ADD::UtilityParam8::PowerOnModeTrigger, 0);
         EXPECT_EQ(called(), None);
     }
 }

@@ -1,6 +1,6 @@
-#include "cma/assistant/sendmessagetools.h"
 #include "cma/tables/elements.h"
 #include "cma/tests/backend.h"
+#include "cma/updaters/sendmessagetools.h"
 
 namespace CMA {
 

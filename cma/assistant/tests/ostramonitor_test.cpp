@@ -66,7 +66,7 @@ TEST_F(OstraMonitor, ShowsLevelsInSegments) {
 TEST_F(OstraMonitor, ReadsWhileItIsOn) {
     watch(1);
     EXPECT_EQ(meters.requests, 1);
-    monitor.write(Switch, 1, true);
+    monitor.writeAnyway(Switch, 1);
     for (int i = 0; i < 50; ++i) assistant.cycleOstraMonitoring();
     EXPECT_EQ(meters.requests, 1);
     assistant.cycleOstraMonitoring();

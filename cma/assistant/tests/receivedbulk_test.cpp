@@ -1,5 +1,5 @@
-#include "cma/jobs/jobresults.h"
 #include "cma/jobtools/jobtools.h"
+#include "cma/models/jobresults.h"
 #include "cma/models/temporarycoremodel.h"
 #include "cma/tables/elements.h"
 #include "cma/tests/backend.h"

@@ -1,7 +1,7 @@
-#include "cma/assistant/deviceidmanagementtool.h"
-#include "cma/assistant/sendmessagetools.h"
+#include "cma/models/deviceidmanagementtool.h"
 #include "cma/tables/elements.h"
 #include "cma/tests/backend.h"
+#include "cma/updaters/sendmessagetools.h"
 
 namespace CMA {
 
@@ -70,8 +70,8 @@ TEST_F(SendTools, ADeferredModeChangeGoesOutOnceWithItsProgram) {
 TEST_F(SendTools, BufferedCommandsWaitForATransfer) {
     auto& buffer = *tools.getVoiceTgiBuffer();
     buffer.resetUsed();
-    buffer.addParameInterface({1, 2, 3, 4}, 5);
-    buffer.addParameInterface({1, 2, 3, 4}, 6);
+    buffer.addParameterInterface({1, 2, 3, 4}, 5);
+    buffer.addParameterInterface({1, 2, 3, 4}, 6);
     bridge.takeTgCommands();
     tools.sendTgiVoiceBuffer(7);
     EXPECT_TRUE(bridge.takeTgCommands().empty());
@@ -84,10 +84,10 @@ TEST_F(SendTools, BufferedCommandsWaitForATransfer) {
 
 TEST(TGInterfaceBuffer, PacksValues) {
     TGInterfaceBuffer buffer;
-    buffer.addParameInterface({1, 2, 3, 4}, 0x0A0B0C0D);
-    buffer.addParameInterfaceType2({1, 2, 3, 4}, 0x0123);
-    buffer.addParameInterfaceType3({1, 2, 3, 4}, 0xABCD);
-    buffer.addEffectParameInterface({1, 2, 3, 4}, 0x0123, true);
+    buffer.addParameterInterface({1, 2, 3, 4}, 0x0A0B0C0D);
+    buffer.addParameterInterfaceType2({1, 2, 3, 4}, 0x0123);
+    buffer.addParameterInterfaceType3({1, 2, 3, 4}, 0xABCD);
+    buffer.addEffectParameterInterface({1, 2, 3, 4}, 0x0123, true);
     EXPECT_EQ(buffer.getBulkSize(), 4);
     EXPECT_EQ(hexText({buffer.getPointer(), 32}), "01 02 03 04 0A 0B 0C 0D 01 02 03 04 00 00 02 23 "
                                                   "01 02 03 04 0A 0B 0C 0D 01 02 03 04 00 00 82 23");

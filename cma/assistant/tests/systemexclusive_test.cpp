@@ -1,4 +1,4 @@
-#include "cma/assistant/deviceidmanagementtool.h"
+#include "cma/models/deviceidmanagementtool.h"
 #include "cma/models/tests/livemodels.h"
 #include "cma/tables/elements.h"
 #include "cma/tests/backend.h"

@@ -73,7 +73,7 @@ TEST_F(MultiComparisons, TheLastEditCanBeRecalledAgainAndAgain) {
         EXPECT_EQ(editState(), 0);
         edit(c.partSum, 2);
         additionalPart(2).write(EditState::ModeEditCompare, 0);
-        multi.parts.getElement(2)->voice.write(ProgramSelector::ProgramNumber, 9, true);
+        multi.parts.getElement(2)->voice.writeAnyway(ProgramSelector::ProgramNumber, 9);
         const auto before = edited(c.partSum);
         leave();
         EXPECT_EQ(editState(), 0);
@@ -209,7 +209,7 @@ TEST_F(MultiComparisons, ASearchForAVoiceLeavesThePartAsItWas) {
             edit(c.mode.partSum, number);
             if (!isVoiceEdited) {
                 additionalPart(number).write(EditState::ModeEditCompare, 0);
-                multi.parts.getElement(number)->voice.write(ProgramSelector::ProgramNumber, 9, true);
+                multi.parts.getElement(number)->voice.writeAnyway(ProgramSelector::ProgramNumber, 9);
             }
             part(number).write(MultiPartParam8::VoiceToArpTypeSwitch, 1);
             arpeggio.parts.getElement(number)->param8.write(ArpeggioPartParam8::Loop, 0);
@@ -332,7 +332,7 @@ TEST_F(MultiComparisons, AChangeOfModeEndsASearch) {
         enter(c.mode.mode);
         edit(c.mode.partSum, number);
         additionalPart(number).write(EditState::ModeEditCompare, 0);
-        multi.parts.getElement(number)->voice.write(ProgramSelector::ProgramNumber, 9, true);
+        multi.parts.getElement(number)->voice.writeAnyway(ProgramSelector::ProgramNumber, 9);
         const auto before = edited(c.mode.partSum);
         c.search();
         enter(VoiceMode);

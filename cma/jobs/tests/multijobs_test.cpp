@@ -39,7 +39,7 @@ TEST_F(MultiJobs, AStoredProgramComesBackWhole) {
         enter(c.mode);
         edit(c.partSum, 2);
         additionalPart(2).write(EditState::ModeEditCompare, 0);
-        multi.parts.getElement(2)->voice.write(ProgramSelector::ProgramNumber, 9, true); // as it is stored
+        multi.parts.getElement(2)->voice.writeAnyway(ProgramSelector::ProgramNumber, 9); // as it is stored
         const auto before = edited(c.partSum);
         EXPECT_EQ(store(5), JOB::Result_Success);
         EXPECT_EQ(editState(), 0);
@@ -139,7 +139,7 @@ TEST_F(MultiJobs, MixingVoicesGoAlongWithTheirMulti) {
     auto& selection = multi.parts.getElement(4)->voice;
     selection.write(ProgramSelector::Msb, UserMsb);
     selection.write(ProgramSelector::Lsb, MixingVoices);
-    selection.write(ProgramSelector::ProgramNumber, 3, true);
+    selection.writeAnyway(ProgramSelector::ProgramNumber, 3);
     bridge.takeMessages();
     EXPECT_EQ(client.storeMix(5, true), JOB::Result_Success);
     EXPECT_THAT(bridge.takeMessages(), testing::Contains("F0 7D 10 7F 0D 70 00 09 05 F7"));

@@ -43,7 +43,7 @@ TEST_F(SettingsJobs, TheClickPlaysTheVoiceOfItsType) {
     assistant.getVoiceModel(0)->common.name.setString("Tick", false);
     request(EvtTyp_StoreOfVoice, Kind_Main, Byte{0x3F}, Byte{0x08}, Byte{0}, Byte{0});
     ContSrv::File::copy(pathOf(ContSrv::ContType_Voice, 0x3F0800), Presets::directory + "voice/click.vce");
-    system.sequencer.param8.write(SequencerParam8::ClickType, 0, true);
+    system.sequencer.param8.writeAnyway(SequencerParam8::ClickType, 0);
     EXPECT_EQ(click.name.getString(), "Tick");
     click.name.setString("Tock", false);
     system.sequencer.param8.write(SequencerParam8::ClickType, 4); // has no voice

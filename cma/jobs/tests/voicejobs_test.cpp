@@ -30,7 +30,7 @@ protected:
         auto& selection = additional.voice.param8;
         selection.write(ProgramSelector::Msb, UserMsb);
         selection.write(ProgramSelector::Lsb, lsb);
-        selection.write(ProgramSelector::ProgramNumber, program, true);
+        selection.writeAnyway(ProgramSelector::ProgramNumber, program);
     }
     // All that the user can have edited while the part played its voice.
     Values edited(std::uint16_t part) {
@@ -140,7 +140,7 @@ TEST_F(VoiceJobs, ASearchGivesWayToTheEditedVoice) {
 
 TEST_F(VoiceJobs, EveryWayToSelectAVoiceTellsItsBeginningAndItsEnd) {
     const auto writePart = [this] {
-        multi.parts.getElement(2)->voice.write(ProgramSelector::ProgramNumber, 7, true);
+        multi.parts.getElement(2)->voice.writeAnyway(ProgramSelector::ProgramNumber, 7);
     };
     const struct {
         const char* name;
@@ -209,7 +209,7 @@ TEST_F(VoiceJobs, APartTakesTheArpeggioOfItsVoiceWhereItIsToldTo) {
     auto& selection = multi.parts.getElement(part)->voice;
     selection.write(ProgramSelector::Msb, UserMsb);
     selection.write(ProgramSelector::Lsb, User1);
-    const auto select = [&] { selection.write(ProgramSelector::ProgramNumber, 1, true); };
+    const auto select = [&] { selection.writeAnyway(ProgramSelector::ProgramNumber, 1); };
     const auto change = [&] { assistant.receiveProgramChange(part, 1, GroupWord_PartVoice); };
     const struct {
         Byte paramWithVoice;

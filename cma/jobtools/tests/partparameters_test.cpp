@@ -1,13 +1,13 @@
-#include "cma/assistant/actionstatemanagementtool.h"
-#include "cma/assistant/deviceidmanagementtool.h"
-#include "cma/assistant/generalstatemanagementtool.h"
-#include "cma/assistant/groupidmanagementtool.h"
-#include "cma/assistant/recevedmidictrlmanagementtool.h"
-#include "cma/assistant/sendmessagetools.h"
 #include "cma/jobtools/jobtools.h"
+#include "cma/models/actionstatemanagementtool.h"
+#include "cma/models/deviceidmanagementtool.h"
+#include "cma/models/generalstatemanagementtool.h"
+#include "cma/models/groupidmanagementtool.h"
+#include "cma/models/receivedmidictrlmanagementtool.h"
 #include "cma/models/tests/livemodels.h"
 #include "cma/tables/elements.h"
 #include "cma/tests/backend.h"
+#include "cma/updaters/sendmessagetools.h"
 
 namespace CMA {
 
@@ -54,7 +54,7 @@ protected:
     GeneralStateManagementTool state{&manager, nullptr, nullptr, nullptr, StmcSrv::StateTyp_GeneralMain};
     ActionStateManagementTool action;
     GroupIdManagementTool groupId;
-    RecevedMidiCtrlManagementTool received{16};
+    ReceivedMidiCtrlManagementTool received{16};
     DeviceIdManagementTool device{models.getSystemModel()};
     RecordingBridge bridge;
     SendMessageTools sendTools{&bridge, &action, &received, &device};

@@ -1,6 +1,6 @@
-#include "cma/assistant/actionstatemanagementtool.h"
 #include "cma/jobs/transfers.h"
 #include "cma/jobtools/jobtools.h"
+#include "cma/models/actionstatemanagementtool.h"
 #include "cma/models/temporarycoremodel.h"
 #include "cma/models/tests/livemodels.h"
 #include "cma/tables/elements.h"

@@ -70,6 +70,22 @@ TEST(ScratchModels, GiveAVoiceTheElementsOfItsType) {
     EXPECT_EQ(elementsAs(VoiceParameterModel::DrumVoice), 8);
 }
 
+// The keys of a drum voice have parameters that the elements of a normal voice lack.
+TEST(ScratchModels, InitialVoicesHoldNothingOfTheVoicesBefore) {
+    EvtSrv::EventPortManager manager;
+    TemporaryCoreModel fresh(&manager, instrumentModelSpec), used(&manager, instrumentModelSpec);
+    auto& drums = *used.getVoiceModel(0);
+    drums.initialize(VoiceParameterModel::DrumVoice);
+    for (std::uint16_t key = 0; key < 73; ++key) drums.elements.getElement(key)->param8.write(6, 100);
+    const auto bytesOf = [](VoiceParameterModel& voice) {
+        std::vector<std::uint8_t> bytes(voice.getMemorySize(ModelSrv::ModelPartIndex_All));
+        voice.serialize(bytes.data(), ModelSrv::ModelPartIndex_All);
+        return bytes;
+    };
+    EXPECT_EQ(bytesOf(used.initializeVoice(0, VoiceParameterModel::NormalVoice)),
+              bytesOf(fresh.initializeVoice(0, VoiceParameterModel::NormalVoice)));
+}
+
 TEST(ScratchModels, GiveUnitsToThePartsThatAreSwitchedOn) {
     EvtSrv::EventPortManager manager;
     TemporaryCoreModel models(&manager, instrumentModelSpec);

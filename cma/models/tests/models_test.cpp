@@ -256,7 +256,7 @@ TEST_F(Models, KeepTheirValuesWhileTheyAreFrozen) {
 
     NewsUpdater news(voice.common.param8);
     voice.enableUpdate(false);
-    voice.common.param8.write(23, 1, true);
+    voice.common.param8.writeAnyway(23, 1);
     voice.common.name.setString("other", true);
     load(voice, imageOf(other));
     EXPECT_EQ(voice.load(holder, true, ModelPartIndex_All), ModelSrv::ModelRes_Success);
@@ -315,7 +315,7 @@ TEST_F(Models, CountTheArpeggiosThatAreOn) {
     EXPECT_EQ(counter(), 4);
     arpeggio.parts.getElement(0)->param8.write(0, 0);
     EXPECT_EQ(counter(), 3);
-    arpeggio.parts.getElement(1)->param8.write(0, 1, true);
+    arpeggio.parts.getElement(1)->param8.writeAnyway(0, 1);
     EXPECT_EQ(counter(), 3);
     arpeggio.commonFlag.param8.write(0, 1);
     arpeggio.initialize(false, false, false);

@@ -113,7 +113,7 @@ TEST_F(MultiMessages, EachParameterGoesWhereTheModeKeepsIt) {
          {"30 01 23 05", "30 01 03 00 03", "30 02 25 05"},
          {"36 01 23 05", "36 01 03 00 03", "36 02 25 05"}},
         {"an insertion effect of the A/D input",
-         [](auto& m) { m.adInsertion.blocks.getElement(1)->param16.write(4, 0, true); },
+         [](auto& m) { m.adInsertion.blocks.getElement(1)->param16.writeAnyway(4, 0); },
          Nothing,
          {"00 04 02 00"},
          {"30 04 02 00"},
@@ -191,7 +191,7 @@ TEST_F(MultiMessages, AnAssignableKnobActsLikeTheController) {
             assistant.getSystemModel()->system.param8.write(SystemParam8::Assign2ControlNumber,
                                                             controlNumber);
             forgetSent();
-            part(3).write(MultiPartParam8::AssignableKnob2Value, 20, true);
+            part(3).writeAnyway(MultiPartParam8::AssignableKnob2Value, 20);
             const auto commands = bridge.takeTgCommands();
             const bool isReplayed = mode != VoiceMode && controlNumber != 0;
             ASSERT_EQ(commands.size(), isReplayed ? 2u : 1u);
@@ -206,7 +206,7 @@ TEST_F(MultiMessages, AnAssignableKnobActsLikeTheController) {
 TEST_F(MultiMessages, ACommonParameterMovesThePartsThatPlay) {
     for (const auto mode : {PerformanceMode, MultiMode}) {
         enter(mode);
-        multi.common.param8.write(MultiCommonParam8::Pan, 70, true);
+        multi.common.param8.writeAnyway(MultiCommonParam8::Pan, 70);
         const auto commands = bridge.takeTgCommands();
         ASSERT_EQ(commands.size(), mode == PerformanceMode ? 4u : 16u);
         for (std::uint32_t i = 0; i < commands.size(); ++i) EXPECT_EQ(commands[i].first, 0xF0000200 + i);

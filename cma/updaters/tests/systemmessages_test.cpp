@@ -52,7 +52,7 @@ TEST_F(SystemMessages, EachParameterIsSentInEveryMode) {
         {"effects",
          SystemMark,
          [](auto& a) {
-             a.getSystemModel()->adInsertion.blocks.getElement(1)->param16.write(4, 0, true);
+             a.getSystemModel()->adInsertion.blocks.getElement(1)->param16.writeAnyway(4, 0);
              a.getSystemModel()->masterEq.param8.write(0, 70);
              a.getSystemModel()->masterEffect.param8.write(0, 1);
          },
@@ -63,7 +63,7 @@ TEST_F(SystemMessages, EachParameterIsSentInEveryMode) {
          {"00 37 16 01 01"}},
         {"a quick setup",
          SystemMark,
-         [](auto& a) { a.getSystemModel()->quickSetups.getElement(1)->param8.write(1, 2, true); },
+         [](auto& a) { a.getSystemModel()->quickSetups.getElement(1)->param8.writeAnyway(1, 2); },
          {"00 61 09 02"}},
         {"sequencer and remote control",
          SystemMark,
@@ -160,7 +160,7 @@ TEST_F(SystemMessages, ANewSustainControllerReleasesWhatTheOldOneHeld) {
     auto& system = assistant.getSystemModel()->system.param8;
     for (const auto& c : cases) {
         enter(c.mode);
-        system.write(SystemParam8::Assign1ControlNumber, 64, true);
+        system.writeAnyway(SystemParam8::Assign1ControlNumber, 64);
         const auto commands = bridge.takeTgCommands();
         ASSERT_EQ(commands.size(), c.channelSum);
         for (const auto& command : commands) EXPECT_TRUE(command.second.ends_with(" 40 00"));

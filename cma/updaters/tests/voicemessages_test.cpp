@@ -1,4 +1,3 @@
-#include "cma/assistant/tginterfacebuffer.h"
 #include "cma/models/arpeggioparametermodel.h"
 #include "cma/models/multiparametermodel.h"
 #include "cma/models/systemparametermodel.h"
@@ -6,6 +5,7 @@
 #include "cma/models/voiceparametermodelmap.h"
 #include "cma/models/waveparametermodel.h"
 #include "cma/updaters/tests/messagestest.h"
+#include "cma/updaters/tginterfacebuffer.h"
 
 #include <functional>
 
@@ -186,7 +186,7 @@ TEST_F(VoiceMessages, TheDeviceNumberStandsInEveryMessage) {
     for (const auto& c : cases) {
         assistant.getSystemModel()->system.param8.write(SystemParam8::DeviceNumber, c.setting);
         bridge.takeMessages();
-        voice(0).common.param8.write(23, 5, true);
+        voice(0).common.param8.writeAnyway(23, 5);
         EXPECT_EQ(bridge.takeMessages(), Sent{c.message});
     }
 }
@@ -208,7 +208,7 @@ TEST_F(VoiceMessages, AnElementThatIsMutedOrNotTheSoloOneGoesOutSwitchedOff) {
         part.param8.write(ADD::PartParam8::CurrentSelectElement, c.selected);
         part.elements.getElement(4)->param8.write(ADD::ElementParam8::ElementMuteSwitch, c.muted);
         bridge.takeMessages();
-        element(0, 4).write(VoiceElementParam8::ElementAssign, 1, true);
+        element(0, 4).writeAnyway(VoiceElementParam8::ElementAssign, 1);
         EXPECT_EQ(sent(), Sent{c.message});
     }
 }
@@ -238,7 +238,7 @@ TEST_F(VoiceMessages, AnAssignableKnobActsLikeTheController) {
             assistant.getSystemModel()->system.param8.write(SystemParam8::Assign1ControlNumber,
                                                             controlNumber);
             forgetSent();
-            voice(0).common.param8.write(VoiceCommonParam8::AssignableKnob1Value, 20, true);
+            voice(0).common.param8.writeAnyway(VoiceCommonParam8::AssignableKnob1Value, 20);
             const auto commands = bridge.takeTgCommands();
             const bool isReplayed = mode == VoiceMode && controlNumber != 0;
             ASSERT_EQ(commands.size(), isReplayed ? 1u : 0u);
@@ -267,7 +267,7 @@ TEST_F(VoiceMessages, ANewConnectionOfEffectsResendsThoseInUse) {
 
 TEST_F(VoiceMessages, ArpeggiosBelongToTheVoiceOrToTheMulti) {
     const auto set = [&](std::uint16_t part, std::uint16_t index, std::uint8_t value) {
-        assistant.getArpeggioModel()->parts.getElement(part)->param8.write(index, value, true);
+        assistant.getArpeggioModel()->parts.getElement(part)->param8.writeAnyway(index, value);
     };
     const struct {
         std::uint32_t mode;
@@ -292,8 +292,8 @@ TEST_F(VoiceMessages, ArpeggiosBelongToTheVoiceOrToTheMulti) {
         bridge.takeMessages();
         set(9, 5, 5);
         set(9, ArpeggioPartParam8::MidiOutChannel, 3);
-        assistant.getArpeggioModel()->common.param16.write(0, 100, true);
-        assistant.getArpeggioModel()->parts.getElement(9)->param16.write(0, 300, true);
+        assistant.getArpeggioModel()->common.param16.writeAnyway(0, 100);
+        assistant.getArpeggioModel()->parts.getElement(9)->param16.writeAnyway(0, 300);
         EXPECT_EQ(sent(), c.sent);
         EXPECT_EQ(isPartEdited(0), c.marksPart);
         EXPECT_EQ(isMultiEdited(), !c.marksPart);
@@ -324,13 +324,13 @@ TEST_F(VoiceMessages, TheMetronomeIsOnlyTransferredWhole) {
         {VoiceCommonParam8::CutoffFrequency, 100, VoiceElementParam8::FilterCutoffFrequency, 250, "FF"},
     };
     for (const auto& c : cases) {
-        metronome.common.param8.write(c.common, c.offset, true);
+        metronome.common.param8.writeAnyway(c.common, c.offset);
         metronome.elements.getElement(0)->param8.write(c.element, 0);
         EXPECT_EQ(records(buffer), "");
         const ActionStatusScope transfer(assistant.getActionStateTool(), ActionStatus_VoiceTransfer);
         metronome.elements.getElement(0)->param8.write(c.element, c.value);
         EXPECT_EQ(records(buffer), std::string("00 00 00 00 00 00 00 ") + c.record);
-        metronome.common.param8.write(VoiceCommonParam8::Pan, c.value, true);
+        metronome.common.param8.writeAnyway(VoiceCommonParam8::Pan, c.value);
         EXPECT_EQ(records(buffer), "");
     }
     EXPECT_TRUE(bridge.takeMessages().empty());

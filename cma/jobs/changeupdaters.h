@@ -1,9 +1,9 @@
 #pragma once
 
-#include "cma/assistant/generalstatemanagementtool.h"
 #include "cma/jobs/jobreceiver.h"
 #include "cma/models/coremodel.h"
-#include "cma/updaters/triggerupdater.h"
+#include "cma/models/generalstatemanagementtool.h"
+#include "cma/models/triggerupdater.h"
 
 namespace EvtSrv {
 class EventPort;
@@ -116,15 +116,6 @@ public:
 
 protected:
     void trigger(ModelSrv::ModelPart* part, std::uint16_t value, std::uint16_t index) override;
-};
-
-// Gives a voice as many elements as its new type has.
-class VoiceTypeChangeUpdater : public TriggerUpdater<std::uint8_t> {
-public:
-    explicit VoiceTypeChangeUpdater(VoiceParameterModelMap& voices);
-
-protected:
-    void trigger(ModelSrv::ModelPart* part, std::uint8_t value, std::uint16_t index) override;
 };
 
 // Loads the voice of a new click type.

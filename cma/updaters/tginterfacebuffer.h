@@ -27,14 +27,14 @@ public:
     }
 
     // The value's bytes stand highest first, behind zeros.
-    void addParameInterface(const Bytes& code, const Bytes& value);
-    void addParameInterface(const Bytes& code, std::uint32_t value);
+    void addParameterInterface(const Bytes& code, const Bytes& value);
+    void addParameterInterface(const Bytes& code, std::uint32_t value);
     // 14 bits in two bytes.
-    void addParameInterfaceType2(const Bytes& code, std::uint16_t value);
+    void addParameterInterfaceType2(const Bytes& code, std::uint16_t value);
     // One byte for each half-byte.
-    void addParameInterfaceType3(const Bytes& code, std::uint16_t value);
-    void addEffectParameInterface(const Bytes& code, std::uint16_t value, bool flag) {
-        addParameInterfaceType2(code, flag ? value | 0x4000 : value);
+    void addParameterInterfaceType3(const Bytes& code, std::uint16_t value);
+    void addEffectParameterInterface(const Bytes& code, std::uint16_t value, bool flag) {
+        addParameterInterfaceType2(code, flag ? value | 0x4000 : value);
     }
 };
 

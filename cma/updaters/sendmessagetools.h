@@ -1,9 +1,9 @@
 #pragma once
 
-#include "cma/assistant/generalstatemanagementtool.h"
-#include "cma/assistant/sysexmessagebuffer.h"
-#include "cma/assistant/tginterfacebuffer.h"
 #include "cma/export.h"
+#include "cma/models/generalstatemanagementtool.h"
+#include "cma/updaters/sysexmessagebuffer.h"
+#include "cma/updaters/tginterfacebuffer.h"
 
 #include <array>
 #include <cstdint>
@@ -14,7 +14,7 @@ namespace CMA {
 
 class ActionStateManagementTool;
 class DeviceIdManagementTool;
-class RecevedMidiCtrlManagementTool;
+class ReceivedMidiCtrlManagementTool;
 class SendMessageBridge;
 
 // Builds the messages by which the editor operates the instrument, and the commands to its tone generator.
@@ -23,7 +23,7 @@ class SendMessageBridge;
 class SONORAK_TARNCMA_EXPORT SendMessageTools {
 public:
     SendMessageTools(SendMessageBridge* bridge, ActionStateManagementTool* actionState,
-                     RecevedMidiCtrlManagementTool* receivedControl, DeviceIdManagementTool* deviceId);
+                     ReceivedMidiCtrlManagementTool* receivedControl, DeviceIdManagementTool* deviceId);
     SendMessageTools(const SendMessageTools&) = delete;
     SendMessageTools& operator=(const SendMessageTools&) = delete;
     virtual ~SendMessageTools() = default;
@@ -110,7 +110,7 @@ private:
 
     SendMessageBridge* m_bridge;
     ActionStateManagementTool* m_actionState;
-    RecevedMidiCtrlManagementTool* m_receivedControl;
+    ReceivedMidiCtrlManagementTool* m_receivedControl;
     DeviceIdManagementTool* m_deviceId;
     TGInterfaceBuffer m_generalCommands{12};
     TGInterfaceBuffer m_voiceCommands{2052};

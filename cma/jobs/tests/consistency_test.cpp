@@ -1,6 +1,7 @@
-#include "cma/assistant/generalstatemanagementtool.h"
-#include "cma/assistant/groupidmanagementtool.h"
 #include "cma/jobs/jobreceiver.h"
+#include "cma/jobs/modelupdaters.h"
+#include "cma/models/generalstatemanagementtool.h"
+#include "cma/models/groupidmanagementtool.h"
 #include "cma/models/tests/livemodels.h"
 #include "syssrv/evtsrv/memoryholder.h"
 
@@ -31,13 +32,13 @@ using Requests = std::vector<std::vector<std::uint32_t>>;
 class Consistency : public LiveModels {
 protected:
     Consistency() {
-        models.createCorrectUpdaters(state, groupId);
-        models.createProgramChangeUpdaters(job, state);
-        models.createWaveSelectChangeUpdater(job);
-        models.createWaveNumberChangeUpdater(job);
-        models.createMetronomeChangeUpdater(job);
-        models.createMasterChangeUpdaters(job, state);
-        models.createRemoteChangeUpdater(job);
+        createCorrectUpdaters(models, state, groupId);
+        createProgramChangeUpdaters(models, job, state);
+        createWaveSelectChangeUpdater(models, job);
+        createWaveNumberChangeUpdater(models, job);
+        createMetronomeChangeUpdater(models, job);
+        createMasterChangeUpdaters(models, job, state);
+        createRemoteChangeUpdater(models, job);
     }
 
     GeneralStateManagementTool state{nullptr, nullptr, nullptr, nullptr, StmcSrv::StateTyp_GeneralVoice};
@@ -59,7 +60,7 @@ TEST_F(Consistency, ASelectedVoiceIsLoadedInTheModeThatPlaysIt) {
     additional.voice.param8.write(2, 6);
     EXPECT_EQ(job.take(), Requests{});
     multi.parts.getElement(3)->voice.write(0, 0x3F);
-    multi.parts.getElement(3)->voice.write(2, 7, true);
+    multi.parts.getElement(3)->voice.writeAnyway(2, 7);
     EXPECT_EQ(job.take(), (Requests{{0x3F0007, 3, 1}}));
 
     models.enableProgramChange(false);
@@ -83,7 +84,7 @@ TEST_F(Consistency, TheConnectedPlayerLoadsTheVoiceItself) {
     Player player(&manager);
     port.makePublic("player", nullptr);
     player.connect("player", "client", nullptr, nullptr, EvtSrv::ConBehave_Void);
-    models.setMmsEventPort(&port, 0);
+    setMmsEventPort(models, &port, 0);
     additional.voice.param8.write(2, 5);
     EXPECT_EQ(job.take(), Requests{});
     EXPECT_EQ(player.job.take(), (Requests{{EvtTyp_ReflectOfVoice, 0x3F0005, 0, 1}}));
@@ -93,7 +94,7 @@ TEST_F(Consistency, AWaveformIsLoadedWithWhatTheElementHoldsBesides) {
     auto& key = *models.getVoiceModel(2)->elements.getElement(70);
     key.param16.write(0, 300);
     EXPECT_EQ(job.take(), (Requests{{2, 70, 300, 0}}));
-    key.param8.write(1, 0, true);
+    key.param8.writeAnyway(1, 0);
     EXPECT_EQ(job.take(), (Requests{{2, 70, 300, 0}}));
 }
 
@@ -107,10 +108,10 @@ TEST_F(Consistency, NumbersAskForTheirProgram) {
     EXPECT_EQ(additional.master.param8.value(1), 6) << "\"Current Number\"";
 
     models.enablePerformanceChange(false); // nobody created it yet
-    models.createPerformanceChangeUpdater(job);
-    models.createPerformanceChangeUpdater(job);
-    models.createMultiChangeUpdater(job);
-    models.createDemoChangeUpdater(job);
+    createPerformanceChangeUpdater(models, job);
+    createPerformanceChangeUpdater(models, job);
+    createMultiChangeUpdater(models, job);
+    createDemoChangeUpdater(models, job);
     additional.performance.param8.write(1, 0x42);
     additional.performance.param8.write(2, 3);
     additional.multi.param8.write(0, 11);
@@ -167,7 +168,7 @@ TEST_F(Consistency, APartTellsItsSendsToWhoTransmitsTheVoice) {
     CoreModelServer others(&manager, instrumentModelSpec);
     auto& voice = others.getVoiceModel(2)->common.param8;
     NewsUpdater transmitter(voice);
-    others.createCorrectUpdaters(state, groupId);
+    createCorrectUpdaters(others, state, groupId);
     auto& part = others.getMultiModel()->parts.getElement(2)->param8;
     part.write(14, 100);
     EXPECT_EQ(transmitter.take(), "35=100");

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "cma/updaters/watchingupdater.h"
+#include "cma/models/watchingupdater.h"
 
 namespace CMA {
 

@@ -1,4 +1,4 @@
-#include "cma/updaters/changeupdaters.h"
+#include "cma/jobs/changeupdaters.h"
 
 #include "cma/tables/elements.h"
 #include "syssrv/evtsrv/eventport.h"
@@ -82,14 +82,14 @@ void MasterProgramChangeUpdater::changeMode(std::uint8_t mode) {
 }
 
 void MasterProgramChangeUpdater::selectProgram(std::uint8_t program) {
-    if (m_state.isStateMulti()) return m_additional.multi.param8.write(MultiProgramNumber, program, true);
+    if (m_state.isStateMulti()) return m_additional.multi.param8.writeAnyway(MultiProgramNumber, program);
     if (!m_state.isStateVoice() && !m_state.isStatePerformance()) return;
     auto& selection = m_state.isStateVoice() ? m_additional.voice.param8 : m_additional.performance.param8;
     const auto msb = m_block.value(MasterCommonParam8::BankMsb);
     const auto lsb = m_block.value(MasterCommonParam8::BankLsb);
-    selection.write(ProgramSelector::Msb, msb, true);
-    selection.write(ProgramSelector::Lsb, lsb, true);
-    selection.write(ProgramNumber, program, true);
+    selection.writeAnyway(ProgramSelector::Msb, msb);
+    selection.writeAnyway(ProgramSelector::Lsb, lsb);
+    selection.writeAnyway(ProgramNumber, program);
 }
 
 ProgramChangeUpdater::ProgramChangeUpdater(AdditionalParameterModel& additional, JobReceiver& voiceReflect,
@@ -144,15 +144,6 @@ WaveNumberChangeUpdater::WaveNumberChangeUpdater(VoiceParameterModelMap& voices,
 void WaveNumberChangeUpdater::trigger(ModelSrv::ModelPart* part, std::uint16_t value, std::uint16_t index) {
     auto* element = static_cast<VoiceParameterModel::ElementNode*>(part->getParentNode());
     reflectWaveform(m_job, part, value, element->param8.value(VoiceElementParam8::WaveSelect));
-}
-
-VoiceTypeChangeUpdater::VoiceTypeChangeUpdater(VoiceParameterModelMap& voices) {
-    for (const auto& [part, voice] : voices.models()) watch(voice->common.type);
-}
-
-void VoiceTypeChangeUpdater::trigger(ModelSrv::ModelPart* part, std::uint8_t, std::uint16_t) {
-    static_cast<VoiceParameterModel*>(part->getRoot())
-        ->common.param8.writeDefault(VoiceCommonParam8::NumberOfElement, false);
 }
 
 MetronomeChangeUpdater::MetronomeChangeUpdater(SystemParameterModel& system, JobReceiver& metronomeReflect)

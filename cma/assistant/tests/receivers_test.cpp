@@ -1,4 +1,4 @@
-#include "cma/receivers/systemexclusiveholder.h"
+#include "cma/assistant/systemexclusiveholder.h"
 
 #include "cma/jobs/jobreceiver.h"
 #include "cma/updaters/tests/messagestest.h"

@@ -6,7 +6,7 @@ namespace CMA {
 
 // The parameter that a channel's data entry is meant for: a registered one (RPN) or another (NRPN). The kind
 // that got a byte last is selected, once it has both.
-class RegisterdParameterManagementTool {
+class RegisteredParameterManagementTool {
 public:
     void setRpnMsb(std::uint8_t msb) { set(Rpn, Msb, msb); }
     void setRpnLsb(std::uint8_t lsb) { set(Rpn, Lsb, lsb); }

@@ -40,8 +40,8 @@ public:
         const BankSelect bank{isReceivedMsb() ? m_msb : block.value(ProgramSelector::Msb),
                               isReceivedLsb() ? m_lsb : block.value(ProgramSelector::Lsb)};
         if (accepted.indexOf(bank) != ProgramBanks::NoBank) {
-            block.write(ProgramSelector::Msb, bank.msb, true);
-            block.write(ProgramSelector::Lsb, bank.lsb, true);
+            block.writeAnyway(ProgramSelector::Msb, bank.msb);
+            block.writeAnyway(ProgramSelector::Lsb, bank.lsb);
         }
         reset();
     }

@@ -1,9 +1,10 @@
-#include "cma/receivers/panelreceivers.h"
+#include "cma/assistant/panelreceivers.h"
 
-#include "cma/assistant/sendmessagetools.h"
 #include "cma/jobtools/jobtools.h"
 #include "cma/models/coremodel.h"
 #include "cma/tables/elements.h"
+#include "cma/updaters/instrumentlink.h"
+#include "cma/updaters/sendmessagetools.h"
 #include "contsrv/work.h"
 
 // What the player does on the instrument's panel. The editor keeps most of it in its own state.
@@ -32,8 +33,8 @@ struct ReceiveMasterProgram : MIDIBase {
     static std::uint32_t receivedParameterChange(In in) {
         if (!in.assistant.isStateMaster()) return JOB::Result_Success;
         auto& master = in.additional().master.param8;
-        master.write(ADD::MasterParam8::CurrentNumber, in.data[0], true);
-        master.write(ADD::MasterParam8::ProgramNumber, in.data[0], true);
+        master.writeAnyway(ADD::MasterParam8::CurrentNumber, in.data[0]);
+        master.writeAnyway(ADD::MasterParam8::ProgramNumber, in.data[0]);
         return JOB::Result_Success;
     }
 };
@@ -81,7 +82,7 @@ struct ReceivePartSetControl : MIDIBase {
         return receivedRequest(in);
     }
     static std::uint32_t receivedRequest(In in) {
-        sendTools(in).sendPartSetControl(getReceivePart(in.assistant));
+        sendTools(in).sendPartSetControl(in.assistant.getLink().receivePart());
         return JOB::Result_Success;
     }
 };
@@ -95,12 +96,12 @@ struct ReceiveMultiOperateMute : MIDIBase {
         const auto part = in.data[1];
         if (part >= AdditionalParameterModel::PartSum) return JOB::Result_ArgumentError;
         in.additional().common.param8.write(ADD::CommonParam8::PartSoloSwitch, 0);
-        additionalPart(in, part).write(ADD::PartParam8::PartMuteSwitch, in.data[0], true);
+        additionalPart(in, part).writeAnyway(ADD::PartParam8::PartMuteSwitch, in.data[0]);
         return JOB::Result_Success;
     }
     static std::uint32_t receivedRequest(In in) {
         for (std::uint16_t part = 0; part < AdditionalParameterModel::PartSum; ++part)
-            answer(additionalPart(in, part), ADD::PartParam8::PartMuteSwitch);
+            additionalPart(in, part).resend(ADD::PartParam8::PartMuteSwitch);
         return JOB::Result_Success;
     }
 };
@@ -112,11 +113,11 @@ struct ReceiveMultiOperateSolo : MIDIBase {
         const bool movesOn = common.value(PartSoloSwitch) == 1 && in.data[0] == 1 &&
                              common.value(CurrentSelectPart) != in.data[1];
         common.write(CurrentSelectPart, in.data[1]);
-        if (!movesOn) common.write(PartSoloSwitch, in.data[0], true);
+        if (!movesOn) common.writeAnyway(PartSoloSwitch, in.data[0]);
         return JOB::Result_Success;
     }
     static std::uint32_t receivedRequest(In in) {
-        answer(in.additional().common.param8, ADD::CommonParam8::PartSoloSwitch);
+        in.additional().common.param8.resend(ADD::CommonParam8::PartSoloSwitch);
         return JOB::Result_Success;
     }
 };
@@ -127,7 +128,7 @@ struct ReceiveMultiOperateSelectedPart : MIDIBase {
         return JOB::Result_Success;
     }
     static std::uint32_t receivedRequest(In in) {
-        answer(in.additional().common.param8, ADD::CommonParam8::CurrentSelectPart);
+        in.additional().common.param8.resend(ADD::CommonParam8::CurrentSelectPart);
         return JOB::Result_Success;
     }
 };
@@ -138,7 +139,7 @@ struct ReceiveMultiOperateMultiChange : MIDIBase {
         return JOB::Result_Success;
     }
     static std::uint32_t receivedRequest(In in) {
-        answer(in.additional().multi.param8, ADD::MultiParam8::CurrentNumber);
+        in.additional().multi.param8.resend(ADD::MultiParam8::CurrentNumber);
         return JOB::Result_Success;
     }
 };
@@ -156,11 +157,11 @@ struct ReceiveVoiceOperateVoiceChange : MIDIBase {
         ProgramSelection selection{voice.param8.value(ProgramSelector::Msb),
                                    voice.param8.value(ProgramSelector::Lsb), in.data[0]};
         voice.programs().correctBankSelAndProgramNum(selection);
-        voice.param8.write(ProgramSelector::ProgramNumber, selection.program, true);
+        voice.param8.writeAnyway(ProgramSelector::ProgramNumber, selection.program);
         return JOB::Result_Success;
     }
     static std::uint32_t receivedRequest(In in) {
-        answer(in.additional().voice.param8, in.index);
+        in.additional().voice.param8.resend(in.index);
         return JOB::Result_Success;
     }
 };
@@ -233,11 +234,11 @@ struct ReceiveGeneralOperateStoreMultiNumber : MIDIBase {
 
 struct ReceiveGeneralOperateQuickSetupNumber : MIDIBase {
     static std::uint32_t receivedParameterChange(In in) {
-        in.additional().utility.param8.write(ADD::UtilityParam8::QuickSetupNumber, in.data[0], true);
+        in.additional().utility.param8.writeAnyway(ADD::UtilityParam8::QuickSetupNumber, in.data[0]);
         return JOB::Result_Success;
     }
     static std::uint32_t receivedRequest(In in) {
-        answer(in.additional().utility.param8, ADD::UtilityParam8::QuickSetupNumber);
+        in.additional().utility.param8.resend(ADD::UtilityParam8::QuickSetupNumber);
         return JOB::Result_Success;
     }
 };
@@ -246,7 +247,7 @@ struct ReceiveGeneralOperateQuickSetupNumber : MIDIBase {
 struct ReceiveGeneralOperateFxBypassSw : MIDIBase {
     static std::uint32_t receivedParameterChange(In in) {
         const auto write = [&](std::uint16_t effect) {
-            in.additional().bypass.param8.write(effect, in.data[0] >> ADD::bypassBits[effect] & 1, true);
+            in.additional().bypass.param8.writeAnyway(effect, in.data[0] >> ADD::bypassBits[effect] & 1);
         };
         {
             // No more than one message leaves for all of them.
@@ -257,7 +258,7 @@ struct ReceiveGeneralOperateFxBypassSw : MIDIBase {
         return JOB::Result_Success;
     }
     static std::uint32_t receivedRequest(In in) {
-        answer(in.additional().bypass.param8, ADD::BypassParam8::ReverbEffect);
+        in.additional().bypass.param8.resend(ADD::BypassParam8::ReverbEffect);
         return JOB::Result_Success;
     }
 };
@@ -268,7 +269,7 @@ struct ReceiveGeneralOperateAsgnFuncSw : MIDIBase {
         const auto part = in.data[1];
         if (part >= partSum(in)) return JOB::Result_Success;
         const auto set = [&](std::uint16_t index, std::uint8_t controller, std::uint8_t on) {
-            additionalPart(in, part).write(index, on, true);
+            additionalPart(in, part).writeAnyway(index, on);
             in.assistant.sendToTg(Assistant::tgiMidiCommandOfPhyController(), 0xB0 | part, controller,
                                   on ? 0x7F : 0x00);
         };
@@ -281,7 +282,7 @@ struct ReceiveGeneralOperateAsgnFuncSw : MIDIBase {
     }
     static std::uint32_t receivedRequest(In in) {
         for (std::uint16_t part = 0; part < partSum(in); ++part)
-            answer(additionalPart(in, part), ADD::PartParam8::AssignableSwitch1);
+            additionalPart(in, part).resend(ADD::PartParam8::AssignableSwitch1);
         return partSum(in) > 0 ? JOB::Result_Success : JOB::Result_CurrentStateError;
     }
 
@@ -293,7 +294,7 @@ private:
 
 struct ReceiveFavoriteOperateTempoIntExt : MIDIBase {
     static std::uint32_t receivedRequest(In in) {
-        answer(in.additional().tempo.param8, 0);
+        in.additional().tempo.param8.resend(0);
         return JOB::Result_Success;
     }
 };
@@ -319,11 +320,11 @@ struct ReceiveFvrtOperate : MIDIBase {
 
 struct ReceiveRemoteTemplateNumber : MIDIBase {
     static std::uint32_t receivedParameterChange(In in) {
-        in.additional().remote.param8.write(ADD::RemoteParam8::ControlTemplateNumber, in.data[0], true);
+        in.additional().remote.param8.writeAnyway(ADD::RemoteParam8::ControlTemplateNumber, in.data[0]);
         return JOB::Result_Success;
     }
     static std::uint32_t receivedRequest(In in) {
-        answer(in.additional().remote.param8, ADD::RemoteParam8::ControlTemplateNumber);
+        in.additional().remote.param8.resend(ADD::RemoteParam8::ControlTemplateNumber);
         return JOB::Result_Success;
     }
 };

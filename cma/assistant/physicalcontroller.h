@@ -10,7 +10,7 @@ namespace CMA {
 class Assistant;
 
 // One of the instrument's controllers whose control number the user sets.
-class SONORAK_TARNCMA_EXPORT PhysycalController {
+class SONORAK_TARNCMA_EXPORT PhysicalController {
 public:
     // The controllers that have a control number of their own in the standard get that number's handling too.
     enum Kind : std::uint8_t { FootControl, FootSwitch, Free };
@@ -28,7 +28,7 @@ public:
     };
 
     // In the order in which a control change is offered to them.
-    static std::span<const PhysycalController> all();
+    static std::span<const PhysicalController> all();
 
     // 0 while the controller is off.
     std::uint8_t getControlNumber(const Assistant& assistant) const;

@@ -1,4 +1,4 @@
-#include "cma/updaters/assignableknobs.h"
+#include "cma/assistant/assignableknobs.h"
 
 #include "cma/assistant/assistant.h"
 #include "cma/models/coremodel.h"

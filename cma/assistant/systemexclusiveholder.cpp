@@ -1,7 +1,8 @@
-#include "cma/receivers/systemexclusiveholder.h"
+#include "cma/assistant/systemexclusiveholder.h"
 
-#include "cma/receivers/panelreceivers.h"
+#include "cma/assistant/panelreceivers.h"
 #include "cma/receivers/parameterreceiver.h"
+#include "cma/updaters/instrumentlink.h"
 
 #include <algorithm>
 
@@ -49,7 +50,7 @@ ReceivedMessage messageFor(const PanelOperation& operation, Assistant& assistant
 std::uint32_t SystemExclusiveHolder::receivedParameterChange(Assistant* assistant, Message message) const {
     return parse(message, [&](SysExAddress address, Message data) {
         const auto* operation = findOperation(address);
-        if (!operation) return receiveParameter(*assistant, address, data);
+        if (!operation) return receiveParameter(assistant->getLink(), address, data);
         if (!isOpen(*assistant, *operation)) return JOB::Result_CurrentStateError;
         if (data.size() < operation->dataSize ||
             (data.size() > operation->dataSize && !operation->takesMoreData))
@@ -63,7 +64,7 @@ std::uint32_t SystemExclusiveHolder::receivedRequest(Assistant* assistant, Messa
     return parse(message, [&](SysExAddress address, Message data) {
         const auto* operation = findOperation(address);
         if (!data.empty()) return JOB::Result_DoNothing;
-        if (!operation) return answerParameter(*assistant, address);
+        if (!operation) return answerParameter(assistant->getLink(), address);
         if (!isOpen(*assistant, *operation)) return JOB::Result_CurrentStateError;
         return operation->receiver.receivedRequest(messageFor(*operation, *assistant, address, {}));
     });

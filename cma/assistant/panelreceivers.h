@@ -1,6 +1,6 @@
 #pragma once
 
-#include "cma/receivers/midibase.h"
+#include "cma/assistant/midibase.h"
 
 namespace CMA {
 

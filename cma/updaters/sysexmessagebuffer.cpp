@@ -1,4 +1,4 @@
-#include "cma/assistant/sysexmessagebuffer.h"
+#include "cma/updaters/sysexmessagebuffer.h"
 
 #include <array>
 

@@ -1,9 +1,9 @@
-#include "cma/assistant/sendmessagetools.h"
+#include "cma/updaters/sendmessagetools.h"
 
-#include "cma/assistant/actionstatemanagementtool.h"
-#include "cma/assistant/deviceidmanagementtool.h"
-#include "cma/assistant/sendmessagebridge.h"
+#include "cma/models/actionstatemanagementtool.h"
+#include "cma/models/deviceidmanagementtool.h"
 #include "cma/tables/bankselect.h"
+#include "cma/updaters/sendmessagebridge.h"
 
 #include <algorithm>
 
@@ -25,7 +25,7 @@ constexpr std::uint8_t low(std::uint16_t value) {
 } // namespace
 
 SendMessageTools::SendMessageTools(SendMessageBridge* bridge, ActionStateManagementTool* actionState,
-                                   RecevedMidiCtrlManagementTool* receivedControl,
+                                   ReceivedMidiCtrlManagementTool* receivedControl,
                                    DeviceIdManagementTool* deviceId)
     : m_bridge(bridge), m_actionState(actionState), m_receivedControl(receivedControl), m_deviceId(deviceId) {
 }
@@ -170,7 +170,7 @@ void SendMessageTools::sendBdaMessage() {
 }
 
 void SendMessageTools::sendCommand(std::uint32_t code, const Bytes& record, const Bytes& value) {
-    m_generalCommands.addParameInterface(record, value);
+    m_generalCommands.addParameterInterface(record, value);
     m_bridge->sendTgCommand(code, m_generalCommands.getPointer());
     m_generalCommands.resetUsed();
 }

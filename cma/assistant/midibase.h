@@ -1,8 +1,8 @@
 #pragma once
 
 #include "cma/assistant/assistant.h"
-#include "cma/jobs/jobresults.h"
 #include "cma/models/coremodel.h"
+#include "cma/models/jobresults.h"
 #include "cma/tables/sysexaddress.h"
 
 #include <span>
@@ -22,24 +22,12 @@ struct ReceivedMessage {
 
 using In = const ReceivedMessage&;
 
-// The part whose voice the messages about voices mean.
-inline std::uint8_t getReceivePart(const Assistant& assistant) {
-    return assistant.isStateVoice() ? 0 : assistant.getPartSetControl();
-}
-
 // A receiver is a class with these two functions: one takes what the instrument tells about an address, the
 // other answers what it asks there. Both return a job result. This one leaves it at that.
 struct MIDIBase {
     static std::uint32_t receivedParameterChange(In) { return JOB::Result_DoNothing; }
     static std::uint32_t receivedRequest(In) { return JOB::Result_DoNothing; }
 };
-
-// Sends a parameter as if it had changed: its block's first updater does.
-template <typename T>
-void answer(ModelParams<T>& block, std::uint16_t index) {
-    block.setSelectedIndex(index);
-    block.resendToUpdaters(false);
-}
 
 struct Receiver {
     std::uint32_t (*receivedParameterChange)(In) = nullptr;

@@ -1,14 +1,15 @@
-#include "cma/updaters/editorstate.h"
+#include "cma/assistant/editorstate.h"
 
 #include "cma/assistant/assistant.h"
-#include "cma/assistant/sendmessagetools.h"
 #include "cma/jobs/modelfreeze.h"
 #include "cma/jobtools/jobtools.h"
 #include "cma/models/multiparametermodel.h"
 #include "cma/models/systemparametermodel.h"
 #include "cma/models/voiceparametermodel.h"
 #include "cma/tables/elements.h"
+#include "cma/updaters/instrumentlink.h"
 #include "cma/updaters/parametersender.h"
+#include "cma/updaters/sendmessagetools.h"
 #include "cma/updaters/tonegenerator.h"
 
 #include <utility>
@@ -82,15 +83,14 @@ void EditorState::watchOperations() {
     // The path is the editor's own: it is marked, but not sent.
     auto& path = m_assistant.getSystemModel()->system.autoloadPath;
     m_watches.add(path, [this](auto, const char*) {
-        if (ParameterSender::marksNow(m_assistant))
+        if (m_assistant.getLink().marksNow())
             markEdited(m_state.utility.param8, ADD::UtilityParam8::ModeEdit);
     });
 }
 
 void EditorState::operate(std::uint8_t high, std::uint8_t mid, std::uint8_t low,
                           std::initializer_list<std::uint8_t> data, std::uint16_t word) {
-    if (ParameterSender::sendsNow(m_assistant))
-        m_assistant.getSendMessageTools()->send(high, mid, low, data, word);
+    if (m_assistant.getLink().sendsNow()) m_assistant.getSendMessageTools()->send(high, mid, low, data, word);
 }
 
 void EditorState::commonChanged(std::uint16_t index, std::uint8_t value) {

@@ -1,4 +1,4 @@
-#include "cma/assistant/deviceidmanagementtool.h"
+#include "cma/models/deviceidmanagementtool.h"
 
 #include "cma/models/systemparametermodel.h"
 #include "cma/tables/elements.h"

@@ -2,7 +2,7 @@
 
 #include "cma/jobs/requests.h"
 #include "cma/models/additionalparametermodel.h"
-#include "cma/updaters/watchingupdater.h"
+#include "cma/models/watchingupdater.h"
 
 #include <array>
 #include <initializer_list>
