@@ -68,5 +68,6 @@ HRESULT ZentraIMemAPI::stopBulk() {
     if (!bulk.isBulkReceiving()) bulk.sendBulkEnd();
     bulk.clearBulkQueue();
     face()->forgetTransfer();
+    m_receive->storeReceived();
     return S_OK;
 }

@@ -69,7 +69,10 @@ std::int64_t now() {
 
 CMidiReceive::CMidiReceive(ZentraIMemAPI& memAPI, ZentraQObject& face)
     : m_memAPI(memAPI), m_face(face), m_preThread([this](const Message& message) { preReceive(message); }),
-      m_thread([this](const Message& message) { handleMessage(message); }, [this] { endFileDumps(); }) {
+      m_thread([this](const Message& message) { handleMessage(message); },
+               [this] {
+                   if (!m_isWithinProgram) endFileDumps();
+               }) {
     moveToThread(face.thread());
     connect(&face, &ZentraQObject::bulkEnd, this, &CMidiReceive::bulkEnded);
 }
@@ -96,8 +99,10 @@ void CMidiReceive::waitForPrograms(QObject& receiver, const std::function<void()
         QTimer::singleShot(waitingTime(500), &receiver,
                            [=, this, &receiver] { waitForPrograms(receiver, call, waits - 1); });
     };
-    m_thread.whenQuiet(
-        [=, &receiver] { QMetaObject::invokeMethod(&receiver, proceed, Qt::QueuedConnection); });
+    m_thread.whenQuiet([=, this, &receiver] {
+        endFileDumps();
+        QMetaObject::invokeMethod(&receiver, proceed, Qt::QueuedConnection);
+    });
 }
 
 void CMidiReceive::stop() {
@@ -273,6 +278,7 @@ bool CMidiReceive::receiveByModels(const Message& message) {
 }
 
 void CMidiReceive::receiveDump(const Message& message, Address block) {
+    m_isWithinProgram = block.high == 0x0E || (m_isWithinProgram && block.high != 0x0F && block.high != 0x0C);
     const bool isSound = BDA::Utility::isCorrectCheckSum(message);
     if (!isSound) m_face.emitBulkError(Bulk::Error::CheckSum);
     const Address list{block.high, block.mid, 0};
@@ -330,12 +336,14 @@ bool CMidiReceive::receiveNames(Address block, Data data) {
     return true;
 }
 
-// Stored programs count from the end marker on, which is not asked for.
+// Stored programs count from the end marker on, which is not asked for. It would end any other program that
+// is coming, and takes a while, so it waits for all that were.
 void CMidiReceive::endFileDumps() {
     const auto device = m_memAPI.preference(0);
     if (!m_hasFileDumps || !device) return;
-    m_hasFileDumps = false;
     const MemAPILock lock(m_memAPI);
+    if (m_memAPI.assistant()->bulk().areMissing()) return;
+    m_hasFileDumps = false;
     m_memAPI.assistant()->bulk().receiveBulk(makeMessage(MessageKind::BulkDump, *device, fileDumpEnd));
 }
 

@@ -30,6 +30,10 @@ public:
     // sends them. The call is posted to the receiver, which lives as long as this object on the GUI thread.
     void whenQuiet(QObject& receiver, std::function<void()> call);
     void waitUntilQuiet() { m_thread.waitUntilQuiet(); }
+    // What has come of a transfer counts, though more was asked for.
+    void storeReceived() {
+        m_thread.whenQuiet([this] { endFileDumps(); });
+    }
     // Nothing is received afterwards. Don't hold the memory's lock.
     void stop();
 
@@ -82,7 +86,10 @@ private:
     bool m_refreshing = false;
 
     std::atomic<std::int64_t> m_synchronised = 0; // in milliseconds of the steady clock
-    bool m_hasFileDumps = false;                  // of the second thread
+
+    // Of the second thread.
+    bool m_hasFileDumps = false;    // that don't count yet
+    bool m_isWithinProgram = false; // between its first dump and its last
 
     CMidiReceiveThread m_preThread;
     CMidiReceiveThread m_thread;

@@ -57,6 +57,7 @@ void ZentraQObject::postNews(std::function<void()> news) {
 
 void ZentraQObject::forgetTransfer() {
     stopBulkTimer();
+    m_lastProgress = -1;
     ++m_transfer;
 }
 
@@ -65,8 +66,8 @@ void ZentraQObject::emitBulkTypeChange(Bulk::BulkType type) {
 }
 
 void ZentraQObject::emitBulkProgress(int percent) {
+    if (m_lastProgress.exchange(percent) == percent) return;
     postNews([this, percent] {
-        if (std::exchange(m_lastProgress, percent) == percent) return;
         emit bulkProgress(percent);
         if (percent >= 100) emit bulkEnd(true);
     });

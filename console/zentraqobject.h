@@ -116,7 +116,7 @@ private:
 
     ZentraIMemAPI* m_memAPI;
     std::atomic<int> m_transfer = 0; // counts those that were stopped
-    int m_lastProgress = 0;
+    std::atomic<int> m_lastProgress = -1;
     bool m_freshDocument = true;
 
     CTimerThread m_heartBeat{3000};

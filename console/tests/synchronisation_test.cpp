@@ -174,6 +174,7 @@ TEST_F(Synchronisation, WhatIsLostOnTheWayIsFetchedAgain) {
     }
     std::set<Address> lost{{0x37, 0x0F, 0x00}, {0x0E, 0x30, 0x03}, {0x0F, 0x30, 0x0F}, {0x0C, 0x31, 0x0F}};
     isLost = [&](const Message& message) { return lost.erase(dumpedBlock(message)) > 0; };
+    shortenWaitingTimes(3); // the instrument must answer within half a second
     EXPECT_EQ(synchronise(*editor().dataSyncManager(), {Manager::Current}, FromInstrument), 100);
     EXPECT_TRUE(lost.empty());
     for (const Address program :
