@@ -62,7 +62,7 @@ protected:
     // Copy and Paste mean this screen from now on; only the screen that is shown can say so.
     void takeCopyFocus();
 
-    void renewCompareVeil();
+    virtual void renewCompareVeil();
 
     MainEditorIEditorExtensions* const mainWindow;
     ZentraIMemAPI* memAPI = nullptr;

@@ -1,6 +1,9 @@
 #include "addons/maineditor/places.h"
 
 #include "addons/maineditor/ceditor.h"
+#include "addons/maineditor/effect/adtessneteffect.h"
+#include "addons/maineditor/effect/multicommoneffect.h"
+#include "addons/maineditor/effect/partcommoneffect.h"
 #include "addons/maineditor/mixer/keyboard.h"
 #include "addons/maineditor/mixer/mixers.h"
 #include "addons/maineditor/multi/multicommoncontrollerassign.h"
@@ -49,7 +52,7 @@ constexpr Place<CEditor> screens[] = {
     {"PartCommonArpeggiator", screen<CPartEditor>},
     {"PartCommonControlSet", screen<CPartEditor>},
     {"PartCommonLFO", screen<CPartEditor>},
-    {"PartCommonEffect", screen<CPartEditor>},
+    {"PartCommonEffect", screen<PartCommonEffect>},
     {"ElementOscillatorPitch", screen<CElementEditor>},
     {"ElementFilterTypeFEG", screen<CElementEditor>},
     {"ElementFilterScale", screen<CElementEditor>},
@@ -57,12 +60,12 @@ constexpr Place<CEditor> screens[] = {
     {"ElementAmplitudeScale", screen<CElementEditor>},
     {"ElementLFOEQ", screen<CElementEditor>},
     {"ElementAll", screen<CPartEditor>},
-    {"MultiCommonEffect", screen<CEditor>},
+    {"MultiCommonEffect", screen<MultiCommonEffect>},
     {"MultiCommonMasterFXEQ", screen<MultiCommonMasterFXEQ>},
     {"MultiCommonControllerAssign", screen<MultiCommonControllerAssign>},
     {"MultiCommonMicroTuning", screen<MultiCommonMicroTuning>},
     {"MultiCommonMultiName", screen<FormScreen<CEditor, Ui::MultiCommonMultiName, false>>},
-    {"ADTessnetEffect", screen<CPartEditor>},
+    {"ADTessnetEffect", screen<ADTessnetEffect>},
 };
 
 constexpr Place<Mixer> mixers[] = {

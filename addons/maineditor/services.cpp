@@ -2,6 +2,7 @@
 
 #include "addons/maineditor/mainwindow.h"
 #include "console/zentraimemapi.h"
+#include "host/memapi/csimplenotifier.h"
 #include "utilities/inlineeditors.h"
 #include "widgets/cnameeditor.h"
 #include "widgets/cvpopup.h"
@@ -25,6 +26,10 @@ void showVeil(QLabel& veil, const QRect& place, const QColor& colour) {
     veil.setGeometry(place);
     veil.raise();
     veil.show();
+}
+
+void setAllVisible(std::initializer_list<QWidget*> widgets, bool visible) {
+    for (QWidget* widget : widgets) widget->setVisible(visible);
 }
 
 void setEventFilterInArea(QObject* filter, QWidget* widget, bool install, const QRect& area) {
@@ -82,6 +87,14 @@ void abortPendingInput(QWidget* widget) {
         name->clearFocus();
         if (QWidget* parent = name->parentWidget()) parent->setFocus();
     }
+}
+
+CSimpleNotifier* followParameter(QObject& owner, const QString& namedAddress,
+                                 const std::function<void(int)>& changed) {
+    auto* notifier = new CSimpleNotifier(&owner, nullptr);
+    notifier->setNamedAddress(namedAddress);
+    QObject::connect(notifier, &CSimpleNotifier::valueChanged, &owner, changed);
+    return notifier;
 }
 
 void addShortcut(QWidget* window, const QString& keys, const char* slot) {

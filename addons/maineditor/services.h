@@ -5,6 +5,10 @@
 #include <QPixmap>
 #include <QRect>
 
+#include <functional>
+#include <initializer_list>
+
+class CSimpleNotifier;
 class CVPopup;
 class IMemAPI;
 class MainEditorIEditorExtensions;
@@ -27,6 +31,8 @@ QPixmap pictureFor(const QWidget& widget, const QSize& size, const QColor& fill 
 // Covers a place of the label's parent with one colour, above everything else.
 void showVeil(QLabel& veil, const QRect& place, const QColor& colour);
 
+void setAllVisible(std::initializer_list<QWidget*> widgets, bool visible);
+
 // Installs or removes a filter on a widget and on those inside it that lie in an area of it; on all of them
 // without an area.
 void setEventFilterInArea(QObject* filter, QWidget* widget, bool install, const QRect& area = {});
@@ -37,6 +43,10 @@ void fillEffectTypePopup(CVPopup* popup, IMemAPI* memAPI, int index);
 
 // Gives up a number, text or name that is being typed in the widget.
 void abortPendingInput(QWidget* widget);
+
+// Tells the value of a parameter whenever it changes, and when the tree that the owner stands in is bound.
+CSimpleNotifier* followParameter(QObject& owner, const QString& namedAddress,
+                                 const std::function<void(int value)>& changed);
 
 // A key that works anywhere in a window.
 void addShortcut(QWidget* window, const QString& keys, const char* slot);

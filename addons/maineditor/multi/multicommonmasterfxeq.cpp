@@ -1,5 +1,7 @@
 #include "addons/maineditor/multi/multicommonmasterfxeq.h"
 
+#include "addons/maineditor/effect/effectparam.h"
+#include "addons/maineditor/services.h"
 #include "addons/maineditor/spotlight.h"
 #include "widgets/cmastereqcurve.h"
 #include "widgets/conoffbutton.h"
@@ -10,6 +12,7 @@
 MultiCommonMasterFXEQ::MultiCommonMasterFXEQ(MainEditorIEditorExtensions* mainWindow) : CEditor(mainWindow) {
     m_kept = false;
     m_ui.setupUi(this);
+    m_page = new EffectParam(EffectParam::master, m_ui.masterFXBackground);
     for (CRadioButton* shape : {m_ui.lowShape1, m_ui.highShape1, m_ui.lowShape2, m_ui.highShape2})
         connect(shape, &QAbstractButton::toggled, this, &MultiCommonMasterFXEQ::widgetShowHide);
     lightBands(*m_ui.masterEq, {
@@ -33,14 +36,13 @@ MultiCommonMasterFXEQ::MultiCommonMasterFXEQ(MainEditorIEditorExtensions* mainWi
 
 void MultiCommonMasterFXEQ::setMemAPI(ZentraIMemAPI* api) {
     CEditor::setMemAPI(api);
+    m_page->setMemAPI(api);
     widgetShowHide();
 }
 
 // A shelf has no Q.
 void MultiCommonMasterFXEQ::widgetShowHide() {
     const CEditorUpdateGuard atOnce(*this);
-    for (QWidget* control : {static_cast<QWidget*>(m_ui.lowQ), static_cast<QWidget*>(m_ui.textLowQ)})
-        control->setVisible(m_ui.lowShape1->isChecked());
-    for (QWidget* control : {static_cast<QWidget*>(m_ui.highQ), static_cast<QWidget*>(m_ui.textHighQ)})
-        control->setVisible(m_ui.highShape1->isChecked());
+    setAllVisible({m_ui.lowQ, m_ui.textLowQ}, m_ui.lowShape1->isChecked());
+    setAllVisible({m_ui.highQ, m_ui.textHighQ}, m_ui.highShape1->isChecked());
 }

@@ -3,6 +3,8 @@
 #include "addons/maineditor/ceditor.h"
 #include "widgets/forms/ui_multicommonmasterfxeq.h"
 
+class EffectParam;
+
 // The master effect, and the equaliser that everything goes through in the end.
 class MultiCommonMasterFXEQ final : public CEditor {
     Q_OBJECT
@@ -17,4 +19,5 @@ public slots:
 
 private:
     Ui::MultiCommonMasterFXEQ m_ui;
+    EffectParam* m_page;
 };

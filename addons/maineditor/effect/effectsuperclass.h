@@ -1,0 +1,55 @@
+#pragma once
+
+#include "addons/maineditor/ceditor.h"
+#include "addons/maineditor/effect/effectparam.h"
+#include "widgets/forms/ui_effectsuperclass.h"
+
+struct EffectRoute;
+class EffectConnection;
+
+// What the effect screens of a part, of the audio inputs and of the multi have in common: chorus and reverb,
+// the diagram, and below it the page of one effect. A click on an effect's title, or on any control below it,
+// opens its page; the titles do that during a comparison, too.
+class EffectSuperClass : public CPartEditor {
+    Q_OBJECT
+
+public:
+    enum Page { insertionA, insertionB, chorus, reverb, vocoder };
+
+    void setMemAPI(ZentraIMemAPI* memAPI) override;
+    void compareMode(bool on) override;
+
+    // Where there is no such effect now, another one opens that has its place.
+    void effectSelect(int page) override;
+    int effectPage() const override { return m_page; }
+
+protected:
+    explicit EffectSuperClass(MainEditorIEditorExtensions* mainWindow);
+
+    virtual bool hasPage(int page) const { return page == chorus || page == reverb; }
+    virtual QWidget& pageOf(int page) { return page == chorus ? m_chorusPage : m_reverbPage; }
+
+    // Titles have the place of their block, but lie above the veil of a comparison.
+    void addBlock(Page page, CFocusFrame& block, COnOffButton& title);
+    void addTypes(CLabelDisplay& category, CVPopup& types);
+    // Shows the titles of the effects that there are, and another page if the open one has gone.
+    void showTitles();
+
+    void showLevel(CPopupDial& dial, int EffectRoute::*level);
+
+    void renewCompareVeil() override;
+
+    Ui::EffectSuperClass m_ui;
+    EffectConnection& m_diagram;
+    EffectParam &m_chorusPage, &m_reverbPage;
+
+private:
+    struct Title {
+        Page page;
+        COnOffButton* button;
+    };
+
+    QList<Title> m_titles;
+    int m_page = -1;
+    bool m_comparing = false;
+};
