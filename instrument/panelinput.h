@@ -6,12 +6,14 @@
 
 #include <unistd.h>
 
+#include <cstdio>
 #include <iostream>
 
 // Lets lines on the standard input be done at the instrument's panel, while the program's windows live on.
 class PanelInput {
 public:
     explicit PanelInput(SoftwareInstrument& instrument) {
+        std::setvbuf(stdin, nullptr, _IONBF, 0); // the notifier doesn't know of lines in a buffer
         QObject::connect(&m_notifier, &QSocketNotifier::activated, [&] {
             std::string line;
             if (!std::getline(std::cin, line)) return m_notifier.setEnabled(false);
