@@ -57,6 +57,7 @@ TEST_F(Parameters, OfAllFormsAreThere) {
             for (const Forms::Setting& setting : control.own.all())
                 if (const auto* own = std::get_if<Forms::Address>(&setting.value))
                     addresses = addresses + ';' + own->list;
+            addresses.replace("%1", "00kMultiChorusParam16"); // a page that is told its effect when it is made
             for (const QString& address : addresses.split(';', Qt::SkipEmptyParts)) {
                 IMemAPI::TCompleteAddress parsed;
                 EXPECT_EQ(console->MAPI_parse(parsed, address), S_OK) << qPrintable(address);
