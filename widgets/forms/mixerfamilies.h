@@ -144,14 +144,19 @@ inline constexpr Setting greyCaption[] = {
     {"foregroundColor", QColor(153, 153, 153)},
     {"alignment", Qt::AlignCenter},
 };
-inline constexpr Family sourceLabel{Kind::express, greyCaption};
-// Captions and values of the knobs' pages.
+inline constexpr Family sourceLabel{Kind::express, greyCaption, cut, cutMark};
+// Captions and values of the knobs' pages. Some values are numbers.
 inline constexpr Setting knobWord[] = {
     {"foregroundColor", QColor(153, 153, 153)},
     {"alignment", int(Qt::AlignLeft) | int(Qt::AlignVCenter)},
 };
 inline constexpr Family knobCaption{Kind::express, knobWord};
-inline constexpr Family knobText{Kind::text, text, format("%.0f"), cut, cutMark};
+inline constexpr Family knobGain{Kind::text, text, format("%.2f")};
+inline constexpr Family knobFrequency{Kind::text, text, format("%g"), thousands};
+inline constexpr Family knobPreset{Kind::text, text, format("%.0f"), Setting{"editable", false}, cut, cutMark};
+// Hides controls with what the page has behind them.
+inline constexpr Setting panelColour[] = {{"backgroundColor", QColor(25, 26, 28)}};
+inline constexpr Family knobCover{Kind::express, panelColour};
 inline constexpr Family monitorSwitch{Kind::onOff, pressedSwitch, face(":/img/lower/brvd_nsw_midi.png")};
 
 inline constexpr Setting redNumber[] = {

@@ -140,12 +140,10 @@ void Keyboard::showVoiceType() {
     } else {
         m_window.removeInfoText(&keys);
     }
-    // Drum keys have an envelope each.
     for (QWidget* control : std::initializer_list<QWidget*>{m_ui.dialSustain, m_ui.textSustain,
                                                             m_ui.dialRelease, m_ui.textRelease})
         control->setVisible(!m_drumVoice);
-    m_ui.labelSustain->setVisible(!m_drumVoice);
-    m_ui.labelRelease->setVisible(!m_drumVoice);
+    m_ui.notForDrums->setVisible(m_drumVoice);
 }
 
 void Keyboard::showQuickSetups() {
