@@ -216,7 +216,7 @@ void CMidiReceive::dispatch(const Message& message, Address address, Data data) 
 }
 
 void CMidiReceive::receiveOnline(const Message& message, Address address, Data data) {
-    const bool isEcho = now() - m_synchronised < 3000;
+    const bool isEcho = now() - m_synchronised < waitingTime(3000).count();
     if (address == compareState) {
         if (!data.empty()) emit m_face.selfCompare(data[0] == 1);
     } else if (address.high == 0x71) {

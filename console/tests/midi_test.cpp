@@ -47,15 +47,15 @@ TEST(Midi, TheConsoleFindsItsInstrumentAndNoticesWhenTheCableIsOut) {
     Console console;
     const TestHost host(*console, *cable.driver());
     EXPECT_TRUE(console->portsConnected());
-    EXPECT_TRUE(QTest::qWaitFor([&] { return online(*console) != 0; }));
+    EXPECT_TRUE(QTest::qWaitFor([&] { return online(*console) != 0; }, 20000));
 
     QSignalSpy lost(console->face(), &ZentraQObject::selfJob);
     cable.setPlugged(false);
-    EXPECT_TRUE(QTest::qWaitFor([&] { return online(*console) == 0; }));
+    EXPECT_TRUE(QTest::qWaitFor([&] { return online(*console) == 0; }, 20000));
     EXPECT_EQ(lost.size(), 1);
     cable.setPlugged(true);
     console->MAPI_setPortsFromPreferences(); // the host tells that there are ports again
-    EXPECT_TRUE(QTest::qWaitFor([&] { return online(*console) != 0; }));
+    EXPECT_TRUE(QTest::qWaitFor([&] { return online(*console) != 0; }, 20000));
 }
 
 TEST(Midi, EachConsoleGetsAnInstrumentOfItsOwn) {

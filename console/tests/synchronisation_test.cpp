@@ -164,6 +164,23 @@ TEST_F(Synchronisation, BothSidesHaveTheSameAfterwards) {
     }
 }
 
+TEST_F(Synchronisation, AMultiIsStoredAtTheInstrumentAndComesWhenItIsChosenThere) {
+    ASSERT_TRUE(goesOnline());
+    QTest::qWait(400); // what the instrument reports just after a synchronisation is its echo
+    const auto volume = kMultiPartParam8::kVolume.at(2);
+    const auto choose = [&](std::uint8_t multi) {
+        instrument.operate(std::array<std::uint8_t, 4>{0x64, 0x04, 0x00, multi});
+    };
+    editor().set(volume, 33);
+    editor().MAPI_setStringParam(kMultiCommonName::kName.block, kMultiCommonName::kName.param, 0, "Mine");
+    EXPECT_EQ(editor().sendStoreCommandAndWait(5), S_OK);
+    EXPECT_TRUE(QTest::qWaitFor([&] { return editor().getMultiNameList()[5].trimmed() == "Mine"; }, 20000));
+    choose(7);
+    EXPECT_TRUE(QTest::qWaitFor([&] { return editor().get(volume) != 33; }, 20000));
+    choose(5);
+    EXPECT_TRUE(QTest::qWaitFor([&] { return editor().get(volume) == 33; }, 20000));
+}
+
 // Programs that have come with a gap, or not at all, are asked for again.
 TEST_F(Synchronisation, WhatIsLostOnTheWayIsFetchedAgain) {
     ASSERT_TRUE(goesOnline());
