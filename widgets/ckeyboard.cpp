@@ -203,8 +203,7 @@ void CKeyboard::drawKey(QPainter& painter, int note, const QColor& color) const 
     const auto [upper, lower] = keys().key(note);
     if (lower.isEmpty()) return painter.fillRect(upper.adjusted(1, 1, -1, -1), color);
     painter.fillRect(upper.adjusted(1, 1, -1, 0), color);
-    painter.fillRect(lower.adjusted(1, 0, -1, 0), color);
-    painter.fillRect(lower.left() + 2, lower.bottom() + 1, lower.width() - 4, 1, color); // a round end
+    painter.fillRect(lower.adjusted(1, 0, -1, 1), color);
 }
 
 void CKeyboard::drawDrumsThatAreOn(QPainter& painter) const {
