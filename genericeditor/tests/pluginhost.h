@@ -21,9 +21,14 @@ inline const QUuid mainEditor("{95304B36-33F5-4803-B8D7-8DFFC9E2C22B}");
 // A host with ports and a window, and the editor in it.
 class PluginHost : public testing::Test {
 protected:
+    virtual ComPtr<IMPInitialise> makePlugin() const {
+        ComPtr<IMPInitialise> made;
+        createInstance(CLSID_SonorakEditor, IID_IMPInitialise, made.out());
+        return made;
+    }
     void SetUp() override {
         DllRegisterServer();
-        createInstance(CLSID_SonorakEditor, IID_IMPInitialise, plugin.out());
+        plugin = makePlugin();
         createInstance(CLSID_SonorakEditorPage, IID_IPropertyPage, page.out());
         std::uint32_t flags = ~0u;
         ASSERT_EQ(plugin->initialise(static_cast<IMPPortList*>(midi.get()), midi.get(), &flags), S_OK);

@@ -1,0 +1,278 @@
+#include "addons/maineditor/mainwindow.h"
+#include "console/parameternames.h"
+#include "genericeditor/tests/pluginhost.h"
+#include "widgets/clabeldisplay.h"
+#include "widgets/cnameeditor.h"
+#include "widgets/conoffbutton.h"
+#include "widgets/cpopupdial.h"
+#include "widgets/ctextslider.h"
+#include "widgets/cvpopup.h"
+
+#include <QApplication>
+#include <QRandomGenerator>
+
+namespace {
+
+constexpr int singleVoice = 0, multi = 5;
+enum Page { insertionA, insertionB, chorus, reverb, vocoder };
+constexpr int compressor = 32, autoWah = 35; // two of them have a window of an add-on
+constexpr int vocoderConnection = 3;
+
+ParameterAddress inBlock(const ParameterAddress& parameter, int part, int block) {
+    return parameter.at(part).of(block);
+}
+
+class EffectScreens : public PluginHost {
+protected:
+    ComPtr<IMPInitialise> makePlugin() const override {
+        const QString addOns = QCoreApplication::applicationDirPath() + "/../effectwindows";
+        return ComPtr<IMPInitialise>::adopt(new CompIMPInitialise(addOns));
+    }
+    void SetUp() override {
+        PluginHost::SetUp();
+        console->set(kEditorState::kMode, multi);
+        main = static_cast<MainEditorIEditorExtensions*>(window());
+        call("editMode");
+        QTest::qWait(500); // it slides
+        QTest::mouseClick(main->findChild<QWidget*>("selectEffect"), Qt::LeftButton);
+        ASSERT_EQ(main->shownEditor()->objectName(), "EffectSuperClass");
+    }
+
+    void call(const char* slot) { ASSERT_TRUE(QMetaObject::invokeMethod(main, slot)); }
+    void selectPart(int part) {
+        console->set(kPartSoloParam8::kCurrentSelectPart, part);
+        ASSERT_TRUE(QTest::qWaitFor([&] { return main->currentPart() == part; }));
+    }
+    int openPage() { return main->shownEditor()->effectPage(); }
+
+    template <class Control = QWidget>
+    Control* shown(const QString& name) {
+        for (auto* each : main->findChildren<Control*>(name))
+            if (each->isVisible()) return each;
+        return nullptr;
+    }
+    QList<QWidget*> addOnWindows() {
+        QList<QWidget*> all;
+        for (QWidget* each : QApplication::allWidgets())
+            if (each->objectName() == "PlainEffect") all << each;
+        return all;
+    }
+    // In the page or in the window in it, whose first value is changed.
+    void changeFirstParameter(int value) {
+        auto* text = shown<CTextSlider>("parameter1");
+        if (!text) text = shown<CTextSlider>("effectTextParam1");
+        ASSERT_NE(text, nullptr);
+        text->setValue(value);
+    }
+
+    MainEditorIEditorExtensions* main = nullptr;
+};
+
+TEST_F(EffectScreens, OpenTheEffectWhoseControlsAreClicked) {
+    const struct {
+        const char* control;
+        Page page;
+    } clicks[] = {{"dialReverbPan", reverb},
+                  {"selectChorus", chorus},
+                  {"insertionEffectBPreset", insertionB},
+                  {"dialChorusReturn", chorus},
+                  {"selectInsertionEffectA", insertionA},
+                  {"reverbType", reverb}};
+    for (const auto& [control, page] : clicks) {
+        QTest::mouseClick(shown(control), Qt::LeftButton, {}, {3, 5});
+        EXPECT_EQ(openPage(), page) << control;
+    }
+    console->set(kMultiChorusParam8::kReturn, console->get(kMultiChorusParam8::kReturn) ^ 1);
+    call("doMultiCompare");
+    ASSERT_TRUE(main->isComparing());
+    QTest::mouseClick(shown("selectChorus"), Qt::LeftButton);
+    EXPECT_EQ(openPage(), chorus);
+}
+
+TEST_F(EffectScreens, ShowTheWindowOfTheLastPartAfterABurst) {
+    constexpr int lastPart = 7; // that can have insertion effects
+    for (int part = 0; part <= lastPart; ++part) {
+        console->set(kMultiPartParam8::kInsertionSwitch.at(part), 1);
+        console->set(kVoiceInsertionParam8::kConnectType.at(part), 0);
+        console->set(inBlock(kVoiceInsertionBlockParam16::kTypeIndex, part, 0),
+                     part % 2 ? compressor : autoWah);
+    }
+    selectPart(0);
+    for (int part = 1; part <= lastPart; ++part) {
+        QTest::keyClick(main, Qt::Key_Down, Qt::ControlModifier);
+        EXPECT_EQ(addOnWindows().size(), 1) << part;
+    }
+    QTest::qWait(50);
+    ASSERT_EQ(addOnWindows().size(), 1);
+    EXPECT_TRUE(addOnWindows().front()->isVisible());
+    const auto first = inBlock(kVoiceInsertionBlockParam16::kParameter1, lastPart, 0);
+    const int value = console->get(first) + 1;
+    changeFirstParameter(value);
+    EXPECT_EQ(console->get(first), value);
+
+    QTest::mouseClick(shown("selectReverb"), Qt::LeftButton);
+    EXPECT_EQ(addOnWindows().size(), 0);
+}
+
+TEST_F(EffectScreens, BringAnEffectBackWithAllThatWasSet) {
+    const auto type = inBlock(kVoiceInsertionBlockParam16::kTypeIndex, 0, 0);
+    console->set(type, compressor);
+    const auto first = inBlock(kVoiceInsertionBlockParam16::kParameter1, 0, 0);
+    const int value = console->get(first) + 1;
+    console->set(first, value);
+    QTest::qWait(50);
+    for (const char* list : {"insertionEffectAType", "effectType"}) {
+        auto* types = shown<CVPopup>(list);
+        QTest::keyClick(types, Qt::Key_Down);
+        QTest::qWait(50);
+        ASSERT_NE(console->get(type), compressor) << list;
+        EXPECT_EQ(addOnWindows().size(), 0);
+        call("doUndo");
+        QTest::qWait(50);
+        EXPECT_EQ(console->get(type), compressor) << list;
+        EXPECT_EQ(console->get(first), value) << list;
+        EXPECT_EQ(addOnWindows().size(), 1);
+    }
+}
+
+TEST_F(EffectScreens, FollowThePartToTheVocoderAndBack) {
+    const auto connection = kVoiceInsertionParam8::kConnectType.at(0);
+    const int before = console->get(connection);
+    console->set(connection, vocoderConnection);
+    QTest::qWait(50);
+    EXPECT_EQ(openPage(), vocoder);
+    EXPECT_FALSE(shown("selectInsertionEffectA"));
+    EXPECT_TRUE(shown("selectVocoder"));
+
+    // The switches of all parts lie there while a part has no insertion effects.
+    console->set(kMultiPartParam8::kInsertionSwitch, 0);
+    console->set(connection, before);
+    QTest::qWait(50);
+    EXPECT_EQ(openPage(), chorus);
+    for (const char* title : {"selectInsertionEffectA", "selectVocoder"}) EXPECT_FALSE(shown(title)) << title;
+    console->set(kMultiPartParam8::kInsertionSwitch, 1);
+    console->set(connection, vocoderConnection);
+    QTest::qWait(50);
+    main->shownEditor()->effectSelect(vocoder);
+    console->set(connection, before);
+    QTest::qWait(50);
+    EXPECT_EQ(openPage(), insertionA);
+}
+
+TEST_F(EffectScreens, CopyBothInsertionsButNothingThatOneDoesNotSee) {
+    console->set(kVoiceInsertionParam8::kConnectType.at(1), 1);
+    std::vector<std::pair<ParameterAddress, int>> copied, kept;
+    for (int block : {0, 1}) {
+        copied.push_back(
+            {inBlock(kVoiceInsertionBlockParam16::kTypeIndex, 1, block), block ? autoWah : compressor});
+        copied.push_back({inBlock(kVoiceInsertionBlockParam16::kParameter3, 1, block), 5 + block});
+    }
+    copied.push_back({kVoiceElementParam8::kInsertionEffectSwitch.at(1).of(2), 2});
+    for (auto& [at, value] : copied) {
+        console->set(at, value);
+        value = console->get(at); // within its range
+    }
+    kept.push_back({kMultiPartParam8::kOutputSelect.at(2), 1});
+    kept.push_back({kVoiceElementParam8::kInsertionEffectSwitch.at(2).of(20), 1});
+    for (const auto& [at, value] : kept) console->set(at, value);
+
+    selectPart(1);
+    QTest::mouseClick(main->findChild<QWidget*>("selectEffect"), Qt::LeftButton);
+    ASSERT_TRUE(main->canCopy());
+    call("doCopy");
+    selectPart(2);
+    ASSERT_TRUE(main->canPaste());
+    call("doPaste");
+    for (auto [at, value] : copied) {
+        at.index = 2;
+        EXPECT_EQ(console->get(at), value) << at.block << ' ' << at.param;
+    }
+    for (const auto& [at, value] : kept) EXPECT_EQ(console->get(at), value) << at.block << ' ' << at.param;
+}
+
+// Whatever changes, at whichever side and however fast: in the end the open page shows the effect that is
+// there.
+TEST_F(EffectScreens, AgreeWithTheInstrumentAfterAStorm) {
+    QRandomGenerator random(7);
+    const auto below = [&](int end) { return random.bounded(end); };
+    const int changes = qEnvironmentVariableIntValue("STORM") ? qEnvironmentVariableIntValue("STORM") : 400;
+    for (int i = 0; i < changes; ++i) {
+        const int part = main->currentPart();
+        const auto type = inBlock(kVoiceInsertionBlockParam16::kTypeIndex, part, below(2));
+        switch (below(12)) {
+        case 0:
+            console->set(kPartSoloParam8::kCurrentSelectPart, below(16));
+            break;
+        case 1:
+            QTest::keyClick(main, below(2) ? Qt::Key_Down : Qt::Key_Up, Qt::ControlModifier);
+            break;
+        case 2:
+            if (CEditor* screen = main->shownEditor()) screen->effectSelect(below(5));
+            break;
+        case 3:
+        case 4:
+            console->set(type, below(2) ? compressor : autoWah);
+            break;
+        case 5:
+            console->set(type, below(console->MAPI_getIndParamMax(type.block, type.param, type.index) + 1));
+            break;
+        case 6:
+            console->set(kVoiceInsertionParam8::kConnectType.at(part), below(4));
+            break;
+        case 7:
+            console->set(kMultiPartParam8::kInsertionSwitch.at(part), below(2));
+            break;
+        case 8:
+            console->set(kEditorState::kSelectElement, below(8));
+            break;
+        case 9:
+            if (below(5) == 0) console->set(kEditorState::kMode, below(2) ? singleVoice : multi);
+            break;
+        case 10:
+            console->set(kVoiceCommon::kType.at(part), below(2));
+            break;
+        case 11:
+            if (below(5) == 0) call(main->isExpanded() ? "mixerMode" : "editMode");
+            break;
+        }
+        if (below(3) == 0) QCoreApplication::processEvents();
+    }
+    console->set(kEditorState::kMode, multi);
+    call("editMode");
+    QTest::qWait(2000);
+    const int part = main->currentPart();
+    const auto type = inBlock(kVoiceInsertionBlockParam16::kTypeIndex, part, 0);
+    console->set(kMultiPartParam8::kInsertionSwitch.at(part), 1);
+    console->set(kVoiceInsertionParam8::kConnectType.at(part), 0);
+    QTest::qWait(50);
+    main->shownEditor()->effectSelect(insertionA);
+    auto* types = shown<CVPopup>("effectType");
+    ASSERT_NE(types, nullptr);
+    EXPECT_EQ(types->value(), console->get(type));
+    const bool hasWindow = console->get(type) == compressor || console->get(type) == autoWah;
+    EXPECT_EQ(addOnWindows().size(), hasWindow);
+    EXPECT_EQ(shown("effectParamBackground") == nullptr, hasWindow);
+}
+
+TEST_F(EffectScreens, GiveAMicroTuningBackThatWasInitialised) {
+    call("selectMultiCommon");
+    QTest::mouseClick(main->findChild<QWidget*>("selectMicroTuning"), Qt::LeftButton);
+    ASSERT_NE(shown("listMicroTuningNumber"), nullptr);
+    shown<CVPopup>("listMicroTuningNumber")->setValue(4);
+    QTest::qWait(20);
+    auto* name = shown<CNameEditor>("editMicroTuningName");
+    name->setText("Slendro");
+    const auto keyD = kSystemMicroTuningParam8::kKeyD.of(4);
+    shown<CTextSlider>("textD")->setValue(150);
+    ASSERT_EQ(console->get(keyD), 150);
+    QTest::mouseClick(shown("btnMicrotuningInit"), Qt::LeftButton);
+    QTest::qWait(20);
+    EXPECT_EQ(console->get(keyD), 128);
+    EXPECT_EQ(name->text(), "Init Tuning 5");
+    call("doUndo");
+    QTest::qWait(20);
+    EXPECT_EQ(console->get(keyD), 150);
+    EXPECT_EQ(name->text(), "Slendro");
+}
+
+} // namespace
