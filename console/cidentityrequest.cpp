@@ -6,10 +6,16 @@
 
 #include <utility>
 
+namespace {
+
+void requestPresence(ZentraIMemAPI& memAPI) {
+    memAPI.sendToInstrument(ZentraEditorMidi::MessageKind::ParameterRequest, {0x70, 0x00, 0x06});
+}
+
+} // namespace
+
 ActiveSenseRequest::ActiveSenseRequest(ZentraIMemAPI& memAPI) {
-    m_timer.setTimeoutCallback([&memAPI] {
-        memAPI.sendToInstrument(ZentraEditorMidi::MessageKind::ParameterRequest, {0x70, 0x00, 0x06});
-    });
+    m_timer.setTimeoutCallback([&memAPI] { requestPresence(memAPI); });
     m_timer.start(static_cast<int>(waitingTime(500).count()));
 }
 
@@ -20,8 +26,11 @@ CIdentityRequest::CIdentityRequest(ZentraIMemAPI& memAPI) : m_memAPI(memAPI) {
 }
 
 void CIdentityRequest::start() {
-    const std::lock_guard guard(m_lock);
-    await(Awaited::Instrument);
+    {
+        const std::lock_guard guard(m_lock);
+        await(Awaited::Instrument);
+    }
+    requestPresence(m_memAPI);
 }
 
 bool CIdentityRequest::awaitsInstrument() {

@@ -30,6 +30,9 @@ constexpr Address modeNotice{0x70, 0x06, 0x00};
 constexpr Address multiNumber{0x64, 0x04, 0x00}, multiStored{0x70, 0x00, 0x09};
 constexpr Address fileDumpEnd{0x11, 0x00, 0x00};
 
+// For programs that don't come, in tenths of a second. After half of it they are asked for again.
+constexpr int longestWait = 10;
+
 enum Mode { VoiceMode = 0, MultiMode = 5 };
 enum Online { Offline = 0, Found = 1, Synchronised = 2 };
 
@@ -84,19 +87,21 @@ void CMidiReceive::post(Message message) {
 }
 
 void CMidiReceive::whenQuiet(QObject& receiver, std::function<void()> call) {
-    waitForPrograms(receiver, call, 2);
+    waitForPrograms(receiver, call, longestWait);
 }
 
 // The last ones may be on their way still. What has been lost on it is asked for again.
 void CMidiReceive::waitForPrograms(QObject& receiver, const std::function<void()>& call, int waits) {
-    const auto areMissing = [=, this] {
+    const auto areHere = [=, this] {
         const MemAPILock lock(m_memAPI);
         auto& bulk = m_memAPI.assistant()->bulk();
-        return waits == 1 ? bulk.requestMissing() : bulk.areMissing();
+        if (waits == longestWait / 2) bulk.requestMissing();
+        if (waits == 0) bulk.forgetMissing();
+        return !bulk.areMissing();
     };
     const auto proceed = [=, this, &receiver] {
-        if (waits == 0 || !areMissing()) return call();
-        QTimer::singleShot(waitingTime(500), &receiver,
+        if (areHere()) return call();
+        QTimer::singleShot(waitingTime(100), &receiver,
                            [=, this, &receiver] { waitForPrograms(receiver, call, waits - 1); });
     };
     m_thread.whenQuiet([=, this, &receiver] {

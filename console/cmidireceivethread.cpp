@@ -65,7 +65,7 @@ void CMidiReceiveThread::whenQuiet(std::function<void()> call) {
             if (m_quietCalls.empty()) {
                 const auto now = Clock::now();
                 m_latestQuiet = now + waitingTime(longestWait);
-                m_lastHeard = m_busy || !m_queue.empty() ? now : Clock::time_point();
+                m_lastHeard = m_queue.empty() ? Clock::time_point() : now;
             }
             m_quietCalls.push_back(std::move(call));
             m_changed.notify_all();
@@ -106,13 +106,11 @@ void CMidiReceiveThread::run() {
         if (!m_quietCalls.empty() && Clock::now() >= quietTime()) {
             for (const auto& call : std::exchange(m_quietCalls, {})) unlocked(call);
         } else if (!m_queue.empty()) {
-            m_busy = true;
             const auto message = std::move(m_queue.front());
             m_queue.pop_front();
             unlocked([&] { m_handle(message); });
             if (m_queue.empty()) unlocked(m_drained);
         } else {
-            m_busy = false;
             if (m_quietCalls.empty())
                 m_changed.wait(lock);
             else

@@ -23,8 +23,8 @@ public:
 
     void post(Message message);
 
-    // Calls back on this thread once all messages are worked off and the instrument has said nothing for half
-    // a second: at once when it is idle, after ten seconds in any case. Levels don't count.
+    // Calls back on this thread once all messages are worked off: at once when none waits, else when the
+    // instrument has said nothing for half a second, after ten seconds in any case. Levels don't count.
     void whenQuiet(std::function<void()> call);
     // The same for those who can wait. Not for this thread itself, which never is quiet then.
     void waitUntilQuiet();
@@ -45,7 +45,6 @@ private:
     std::mutex m_lock;
     std::condition_variable m_changed;
     std::deque<Message> m_queue;
-    bool m_busy = false;
     bool m_stopped = false;
     std::vector<std::function<void()>> m_quietCalls;
     Clock::time_point m_lastHeard;

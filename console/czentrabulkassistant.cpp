@@ -144,7 +144,6 @@ int CZentraBulkAssistant::bulkProgress() const {
 void CZentraBulkAssistant::clearBulkQueue() {
     m_queue.clear();
     m_missing.clear();
-    m_repeated.clear();
     m_totalWeight = 0;
     m_receiving = true;
 }
@@ -187,7 +186,7 @@ bool CZentraBulkAssistant::requestNextBulk() {
     while (!m_queue.empty()) {
         const auto address = takeNext().address;
         if (address == end) continue;
-        if (address.high == headers || address.high == wholePrograms) m_missing.insert(address);
+        if (address.high == headers || address.high == wholePrograms) m_missing[address] = false;
         const bool isSent = send(MessageKind::BulkDumpRequest, address);
         if (!isSent || !isVoiceOfPart(address)) return isSent;
     }
@@ -199,27 +198,24 @@ bool CZentraBulkAssistant::sendBulkEnd() {
     return send(MessageKind::BulkDump, end);
 }
 
-bool CZentraBulkAssistant::requestMissing() {
+void CZentraBulkAssistant::requestMissing() {
     // A multi that comes brings its stored voices.
     for (std::uint8_t part = 0; m_missing.contains(editedMulti) && part < ZentraIMemAPI::partCount; ++part)
-        m_missing.insert({headers, 0x30, part});
-    const auto missing = std::exchange(m_missing, {});
-    m_repeated.insert(missing.begin(), missing.end());
-    for (const auto address : missing) send(MessageKind::BulkDumpRequest, address);
-    return !missing.empty();
+        m_missing[{headers, 0x30, part}];
+    for (auto& [address, isRepeated] : m_missing) {
+        isRepeated = true;
+        send(MessageKind::BulkDumpRequest, address);
+    }
 }
 
 bool CZentraBulkAssistant::accepts(Address block) {
     if (block.high == wholePrograms) m_missing.erase(block);
     if (block.high != footers) return true;
     const Address program{headers, block.mid, block.low};
-    const bool isRepeated = m_repeated.erase(program) > 0;
-    const bool isWhole = m_dumps.endsWholeProgram(block);
-    if (isWhole || isRepeated)
-        m_missing.erase(program);
-    else
-        m_missing.insert(program);
-    return isWhole || isRepeated;
+    const bool isRepeated = m_missing[program];
+    const bool counts = isRepeated || m_dumps.endsWholeProgram(block);
+    if (counts) m_missing.erase(program);
+    return counts;
 }
 
 bool CZentraBulkAssistant::receiveBulk(std::span<const std::uint8_t> message) {

@@ -7,7 +7,7 @@
 
 #include <deque>
 #include <functional>
-#include <set>
+#include <map>
 #include <utility>
 
 class ZentraIMemAPI;
@@ -60,7 +60,8 @@ public:
     // Programs that were asked for and haven't come, or came without some of their blocks, are missing. They
     // are asked for once more. What doesn't come then, the instrument doesn't send.
     bool areMissing() const { return !m_missing.empty(); }
-    bool requestMissing(); // false when there are none
+    void requestMissing();
+    void forgetMissing() { m_missing.clear(); }
     // Told of each dump that comes. False for the end of a program that is missing: it doesn't count.
     bool accepts(ZentraEditorMidi::Address block);
 
@@ -82,8 +83,8 @@ private:
     CEditorSendBulk m_bridge;
 
     std::deque<Entry> m_queue;
-    std::set<Address, std::greater<>> m_missing; // a multi comes before the voices of its parts
-    std::set<Address> m_repeated;                // asked for once more
+    // Whether each was asked for again. A multi comes before the voices of its parts.
+    std::map<Address, bool, std::greater<>> m_missing;
     int m_totalWeight = 0;
     int m_type = Bulk::BulkType_None; // of the block that was transferred last
     bool m_receiving = true;

@@ -197,6 +197,15 @@ TEST_F(Synchronisation, WhatIsLostOnTheWayIsFetchedAgain) {
     for (const Address program :
          {Address{0x0E, 0x5F, 0x00}, {0x0E, 0x30, 0x03}, {0x0E, 0x30, 0x0F}, {0x0C, 0x31, 0x0F}})
         EXPECT_TRUE(instrumentHas(program) == editorHas(program)) << +program.mid << ' ' << +program.low;
+
+    // The same is true of what comes without a synchronisation.
+    editor().set(kMultiPartParam8::kVolume.at(15), 11);
+    lost = {{0x37, 0x0F, 0x00}};
+    instrument.receive(SoftwareInstrument::SystemExclusivePort,
+                       makeMessage(MessageKind::BulkDumpRequest, 0, {0x0E, 0x5F, 0x00}));
+    EXPECT_TRUE(QTest::qWaitFor([&] { return editor().get(kMultiPartParam8::kVolume.at(15)) != 11; }, 20000));
+    EXPECT_TRUE(lost.empty());
+    EXPECT_TRUE(instrumentHas({0x0E, 0x5F, 0x00}) == editorHas({0x0E, 0x5F, 0x00}));
 }
 
 // At any message, something goes wrong. Whatever comes of it, the next synchronisation is as good as new. The
