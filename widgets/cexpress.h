@@ -18,6 +18,7 @@ public:
     LOOK(bool, trim, setTrim, false)
     LOOK(QString, trimLabel, setTrimLabel, {})
     Q_PROPERTY(QFont font READ font WRITE setFont)
+    Q_PROPERTY(bool hidden READ isHidden WRITE setHidden)
 
     explicit CExpress(QWidget* parent);
     ~CExpress() override;
@@ -48,6 +49,7 @@ public:
     bool isHidden() const { return !m_visible; }
     bool isVisible() const { return m_visible && parent() && parentWidget()->isVisible(); }
     virtual void setVisible(bool visible);
+    void setHidden(bool hidden) { setVisible(!hidden); }
 
     virtual QSize sizeHint() const { return {200, 50}; }
     virtual QSize minimumSizeHint() const { return {0, 0}; }

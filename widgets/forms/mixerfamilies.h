@@ -93,7 +93,7 @@ constexpr Setting undoesToo(const char* addresses) {
 
 // The name of a voice or multi, which opens its library; it is lit while that is open.
 inline constexpr Family nameButton{Kind::textField, {}};
-inline constexpr Setting litField[] = {{"backgroundColor", QColor(113, 36, 36)}};
+inline constexpr Setting litField[] = {{"backgroundColor", QColor(113, 36, 36)}, {"hidden", true}};
 inline constexpr Family openMark{Kind::express, litField};
 inline constexpr Setting fieldText[] = {
     {"foregroundColor", white},
@@ -104,7 +104,7 @@ inline constexpr Setting fieldText[] = {
 inline constexpr Family fieldLabel{Kind::express, fieldText};
 
 // Lies over the lower part of a row while that is chosen.
-inline constexpr Setting chosen[] = {{"backgroundColor", QColor(255, 102, 102, 70)}};
+inline constexpr Setting chosen[] = {{"backgroundColor", QColor(255, 102, 102, 70)}, {"hidden", true}};
 inline constexpr Family chosenBar{Kind::express, chosen};
 
 inline constexpr Family soloSwitch{Kind::onOff, pressedSwitch, face(":/img/mixer/brvd_nsw_solo.png")};

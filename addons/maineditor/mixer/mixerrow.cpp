@@ -73,13 +73,10 @@ public:
     CommonRow(bool withName, QWidget* mixer, MainEditorIEditorExtensions& mainWindow)
         : MixerRow(mixer, {2, 18}), m_window(mainWindow) {
         m_ui.setupUi(this);
-        select(false);
         follow(*this, "00kEditFlag/kAll", [this](int value) { button->setEditFlag(value != 0); });
         if (!withName) return;
         m_name.emplace();
         m_name->setupUi(this);
-        resize(Forms::MixerCommonS.size);
-        libraryOpen(false);
         m_nameNotifier = followText(*this, "00kMultiCommonName/kName", [this] { showName(); });
         follow(*this, "00kEditorState/kOnline", [this](int state) {
             constexpr int online = 2;
@@ -122,8 +119,6 @@ public:
     PartRow(QPoint place, QWidget* mixer, MainEditorIEditorExtensions& mainWindow)
         : MixerRow(mixer, place), m_window(mainWindow) {
         m_ui.setupUi(this);
-        select(false);
-        libraryOpen(false);
         setAcceptDrops(true);
         follow(*this, "FEkEditFlag/kVoice", [this](int value) { button->setEditFlag(value != 0); });
         m_category = follow(*this, "FEkVoiceCommonParam8/kVoiceCategory1Main", [this] { updateVoiceInfo(); });
@@ -253,7 +248,6 @@ class AudioInputRow final : public MixerRow {
 public:
     AudioInputRow(QPoint place, QWidget* mixer) : MixerRow(mixer, place) {
         m_ui.setupUi(this);
-        select(false);
         if constexpr (isExtended)
             connect(m_ui.popupOutputSelect, qOverload<int>(&CVPopup::valueChanged), this,
                     [this] { showSends(); });

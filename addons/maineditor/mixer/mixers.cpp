@@ -145,7 +145,10 @@ private:
         const int view = 2 * kind + m_wide;
         setBackgroundPixmap(NS_Utilities::loadPixmap(Ui::form().backgrounds[view].path));
         m_ui.showIn(view);
-        for (MixerRow* each : m_rows) each->showIn(view);
+        for (MixerRow* each : m_rows) {
+            each->showIn(view);
+            each->resize(m_wide ? 801 : 489, each->height()); // a chosen one ends with its panel
+        }
     }
 
     void showSolo() {
