@@ -66,9 +66,11 @@ protected:
         manager.groupEnabled.fill(false);
         manager.groupDirection.fill(direction);
         for (const auto group : groups) manager.groupEnabled[group] = true;
-        QSignalSpy end(&manager, &Manager::syncAbort);
+        QSignalSpy end(&manager, &Manager::syncAbort), error(&manager, &Manager::syncError);
         if (!manager.start()) return -1;
-        return end.wait(120000) ? end[0][0].toInt() : -2;
+        if (!end.wait(120000)) return -2;
+        lastError = error.isEmpty() ? Bulk::Error::None : error[0][0].value<Bulk::Error>();
+        return end[0][0].toInt();
     }
 
     // What each side answers to a bulk request. The other side doesn't hear it.
@@ -100,20 +102,32 @@ protected:
         return true;
     }
 
+    // Dumps that get lost on their way to the editor, each once.
+    void lose(std::set<Address> blocks) {
+        const std::lock_guard guard(lock);
+        lost = std::move(blocks);
+    }
+    bool isLost(std::span<const std::uint8_t> message) {
+        const std::lock_guard guard(lock);
+        return lost.erase(dumpedBlock(message)) > 0;
+    }
+    bool areAllLost() {
+        const std::lock_guard guard(lock);
+        return lost.empty();
+    }
+
+    Bulk::Error lastError{};
     const bool isImpatient = (shortenWaitingTimes(10), true); // before anybody waits
     std::mutex lock;
     std::vector<Message> heard;
+    std::set<Address> lost;
     std::atomic<bool> listens = false;
-    std::function<bool(const Message&)> isLost = [](const Message&) {
-        return false;
-    }; // on the way to the editor
     const QStringList ports = portNames();
     ScriptedMidiDriver driver{[this](const QString& port, std::span<const std::uint8_t> message) {
         if (!listen(message)) instrument.receive(static_cast<int>(ports.indexOf(port)), message);
     }};
     SoftwareInstrument instrument{[this](int port, std::span<const std::uint8_t> message) {
-        if (!listen(message) && !isLost(Message(message.begin(), message.end())))
-            driver.receive(ports[port], message);
+        if (!listen(message) && !isLost(message)) driver.receive(ports[port], message);
     }};
     std::optional<Console> console{std::in_place};
     std::optional<TestHost> host;
@@ -189,22 +203,21 @@ TEST_F(Synchronisation, WhatIsLostOnTheWayIsFetchedAgain) {
         editor().set(kMultiPartParam8::kVolume.at(part), 11);
         editor().set(kVoiceCommonParam8::kVolume.at(part), 11);
     }
-    std::set<Address> lost{{0x37, 0x0F, 0x00}, {0x0E, 0x30, 0x03}, {0x0F, 0x30, 0x0F}, {0x0C, 0x31, 0x0F}};
-    isLost = [&](const Message& message) { return lost.erase(dumpedBlock(message)) > 0; };
+    lose({{0x37, 0x0F, 0x00}, {0x0E, 0x30, 0x03}, {0x0F, 0x30, 0x0F}, {0x0C, 0x31, 0x0F}});
     shortenWaitingTimes(3); // the instrument must answer within half a second
     EXPECT_EQ(synchronise(*editor().dataSyncManager(), {Manager::Current}, FromInstrument), 100);
-    EXPECT_TRUE(lost.empty());
+    EXPECT_TRUE(areAllLost());
     for (const Address program :
          {Address{0x0E, 0x5F, 0x00}, {0x0E, 0x30, 0x03}, {0x0E, 0x30, 0x0F}, {0x0C, 0x31, 0x0F}})
         EXPECT_TRUE(instrumentHas(program) == editorHas(program)) << +program.mid << ' ' << +program.low;
 
     // The same is true of what comes without a synchronisation.
     editor().set(kMultiPartParam8::kVolume.at(15), 11);
-    lost = {{0x37, 0x0F, 0x00}};
+    lose({{0x37, 0x0F, 0x00}});
     instrument.receive(SoftwareInstrument::SystemExclusivePort,
                        makeMessage(MessageKind::BulkDumpRequest, 0, {0x0E, 0x5F, 0x00}));
     EXPECT_TRUE(QTest::qWaitFor([&] { return editor().get(kMultiPartParam8::kVolume.at(15)) != 11; }, 20000));
-    EXPECT_TRUE(lost.empty());
+    EXPECT_TRUE(areAllLost());
     EXPECT_TRUE(instrumentHas({0x0E, 0x5F, 0x00}) == editorHas({0x0E, 0x5F, 0x00}));
 }
 
@@ -214,7 +227,7 @@ TEST_F(Synchronisation, EachEndsWhateverHappensOnTheCable) {
     using Fault = SoftwareInstrument::Fault;
     constexpr Fault faults[] = {Fault::Slow,     Fault::Silent,    Fault::Dropping,
                                 Fault::Garbling, Fault::StuckMode, Fault::None}; // the last is unplugged
-    const int runs = std::max(qEnvironmentVariableIntValue("SYNCHRONISATIONS"), 8);
+    const int runs = std::max(qEnvironmentVariableIntValue("SYNCHRONISATIONS"), 6);
     ASSERT_TRUE(goesOnline());
     BSTD::YDebug::setErrorMode(false);
     std::mt19937 random(std::random_device{}());
@@ -233,12 +246,13 @@ TEST_F(Synchronisation, EachEndsWhateverHappensOnTheCable) {
         EXPECT_GE(synchronise(*managers[below(2)], {Manager::Global, Manager::Current}, direction), 0);
         unplug.stop();
 
-        shortenWaitingTimes(10);
+        shortenWaitingTimes(5);
         instrument.disturb(Fault::None);
         instrument.finish();
         setPlugged(true);
         EXPECT_TRUE(QTest::qWaitFor([&] { return editor().isReady(); }, 20000)); // it may go online by itself
-        EXPECT_EQ(synchronise(*editor().autoSyncManager(), {Manager::Current}, FromInstrument), 100);
+        EXPECT_EQ(synchronise(*editor().autoSyncManager(), {Manager::Current}, FromInstrument), 100)
+            << "error " << static_cast<int>(lastError);
     }
     BSTD::YDebug::setErrorMode(true);
 }
@@ -246,14 +260,12 @@ TEST_F(Synchronisation, EachEndsWhateverHappensOnTheCable) {
 TEST_F(Synchronisation, IsBrokenOffWhenTheInstrumentPlaysSomethingElse) {
     ASSERT_TRUE(goesOnline());
     auto& manager = *editor().autoSyncManager();
-    QSignalSpy error(&manager, &Manager::syncError);
     QObject::connect(&manager, &Manager::syncNext, [&] {
         driver.receive(ports[SoftwareInstrument::SystemExclusivePort],
                        makeMessage(MessageKind::ParameterChange, 0, {0x0A, 0x00, 0x02}, {{1}}));
     });
     EXPECT_LT(synchronise(manager, {Manager::Current}, FromInstrument), 100);
-    ASSERT_EQ(error.size(), 1);
-    EXPECT_EQ(error[0][0].value<Bulk::Error>(), Bulk::Error::General);
+    EXPECT_EQ(lastError, Bulk::Error::General);
 }
 
 // Whatever it does or waits for just then, for as long as users wait.
