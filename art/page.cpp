@@ -115,11 +115,22 @@ void drawGround(QPainter& painter, const Control& control, const QRectF& place) 
 
 } // namespace
 
-void Page::draw(QPainter& painter) const {
+void Page::drawSurface(QPainter& painter) const {
     const QRect whole(QPoint(), m_form.size);
     if (m_form.surface == Forms::Surface::ground) painter.fillRect(whole, ground(whole));
     if (m_form.surface == Forms::Surface::dark) painter.fillRect(whole, QColor(20, 20, 22));
+}
 
+void Page::drawBare(QPainter& painter) const {
+    drawSurface(painter);
+    for (Forms::Section section : m_form.sections) {
+        section.title = "";
+        if (section.shown.backgrounds & m_mode) drawSection(painter, section);
+    }
+}
+
+void Page::draw(QPainter& painter) const {
+    drawSurface(painter);
     drawRows(painter, true);
     for (const Forms::Strips& strips : m_form.strips) {
         if (!(strips.shown.backgrounds & m_mode)) continue;

@@ -13,8 +13,10 @@ public:
     using Layout::Layout;
 
     void draw(QPainter& painter) const;
+    void drawBare(QPainter& painter) const; // without controls and titles
 
 private:
+    void drawSurface(QPainter& painter) const;
     // Captions of strips stand above the first one only.
     void drawRows(QPainter& painter, bool withCaptions) const;
 };

@@ -17,10 +17,11 @@ Strips pages() {
     Strips all;
     for (const Forms::Form* form : Forms::all) {
         for (int i = 0; i < int(form->backgrounds.size()); ++i) {
-            const auto draw = [page = Page(*form, i)](QPainter& painter, const Frame&) {
-                page.draw(painter);
-            };
-            all.push_back({form->backgrounds[i].path, form->size, draw});
+            const Page page(*form, i);
+            const QString path = form->backgrounds[i].path;
+            all.push_back({path, form->size, [=](QPainter& painter, const Frame&) { page.draw(painter); }});
+            all.push_back({Forms::barePage(path), form->size,
+                           [=](QPainter& painter, const Frame&) { page.drawBare(painter); }});
         }
     }
     return all;

@@ -3,8 +3,6 @@
 // The looks of the effect screens and of what all parts have in common. Included by families.h.
 namespace Forms {
 
-inline constexpr Family smallDialWithoutArc = dialOf(":/img/common/brvd_knb_s_indicator_off.png");
-
 // The title of an effect's block chooses its page: idle or pressed, and in red while the page is open.
 inline constexpr Setting blockTitles[] = {
     {"focusPolicy", Qt::NoFocus},
@@ -18,33 +16,6 @@ inline constexpr Family blockTitle{Kind::onOff, blockTitles};
 inline constexpr Setting clickFocus[] = {{"focusPolicy", Qt::ClickFocus}};
 inline constexpr Family block{Kind::focusFrame, clickFocus};
 inline constexpr Family pages{Kind::pages, {}};
-
-inline constexpr Family plainSwitch{Kind::onOff, pressedSwitch, face(":/img/common/brvd_nsw_1_l.png")};
-
-// The types of an effect, beside their categories.
-inline constexpr Family effectTypes{Kind::list,
-                                    list,
-                                    Setting{"selectRect", QRect(0, 3, 107, 11)},
-                                    Setting{"spinRect", QRect(107, 0, 17, 17)},
-                                    Setting{"textOffset", QPoint(8, 1)},
-                                    Setting{"popupGeometry", QRect(-59, -118, 186, 249)},
-                                    Setting{"popupItems", 17},
-                                    Setting{"popupBackgroundPixmap", Picture{":/img/common/brvd_pdm_ll.png"}},
-                                    Setting{"itemUpImage", Picture{":/img/common/brvd_pdm_arw_up_l.png"}},
-                                    Setting{"itemDownImage", Picture{":/img/common/brvd_pdm_arw_dow_l.png"}},
-                                    Setting{"categorySplit", ":"},
-                                    Setting{"categoryWidth", 38},
-                                    Setting{"categoryHSpacer", 5},
-                                    Setting{"categoryTextOffset", QPoint(0, 1)},
-                                    Setting{"categorizeWidth", 3},
-                                    Setting{"partitionColor", QColor(120, 120, 120)},
-                                    Setting{"categorizeColor", QColor(255, 102, 0)},
-                                    cut,
-                                    cutMark};
-
-constexpr Setting undoneWith(const char* addresses) {
-    return {"undoNamedAddressList", Address{addresses}};
-}
 
 // The values of a pan are typed as they are shown.
 inline constexpr Setting withoutTexts{"useTableId", false}, from64{"rangeOffset", -64};

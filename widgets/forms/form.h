@@ -116,7 +116,7 @@ struct Family {
 
     Kind kind;
     std::span<const Setting> common;
-    Settings<18> own;
+    Settings<9> own;
     const Scale* scale = nullptr;
 };
 

@@ -13,6 +13,11 @@ namespace Forms {
 // A setting of a control, its own before those of its family.
 const Setting::Value* settingOf(const Control& control, const char* property);
 
+// The picture of a page without its controls.
+inline QString barePage(QString background) {
+    return background.replace(".png", "_bare.png");
+}
+
 inline constexpr int captionHeight = 5; // of the capitals, on buttons too
 QFont captionFont();
 

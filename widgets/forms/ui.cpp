@@ -29,10 +29,12 @@
 #include "widgets/ctwinslider.h"
 #include "widgets/cvelocitysense.h"
 #include "widgets/cvpopup.h"
+#include "widgets/forms/layout.h"
 
 #include <QCoreApplication>
 #include <QFont>
 #include <QMetaProperty>
+#include <QPainter>
 #include <QPushButton>
 #include <QStackedWidget>
 
@@ -141,6 +143,47 @@ void Ui::showIn(int background) {
         else
             static_cast<QWidget*>(m_controls[i])->setVisible(shown);
     }
+}
+
+bool Ui::isShown(const Control& row) const {
+    QObject* control = m_controls[&row - m_form->controls.data()];
+    const auto* label = qobject_cast<CExpress*>(control);
+    return label ? !label->isHidden() && label->parentWidget()->isVisibleTo(m_screen)
+                 : static_cast<QWidget*>(control)->isVisibleTo(m_screen);
+}
+
+void Ui::showPage(int background) {
+    const Layout layout(*m_form, background);
+    const std::vector<const Control*> controls = layout.controls();
+    QRegion hidden, shown;
+    for (const Control* control : controls) {
+        QRegion place = layout.groundPlace(*control);
+        if (const QRect caption = layout.captionPlace(*control); !caption.isEmpty())
+            place += caption.adjusted(-1, -1, 1, 2);
+        (isShown(*control) ? shown : hidden) += place;
+    }
+    for (const Section& section : m_form->sections) {
+        const auto isIn = [&](const Control* control) {
+            return section.place.contains(layout.visiblePlace(*control).center());
+        };
+        const bool isEmpty = std::ranges::none_of(
+            controls, [&](const Control* control) { return isIn(control) && isShown(*control); });
+        if (isEmpty && std::ranges::any_of(controls, isIn))
+            hidden +=
+                QRect(section.place.left() + 5, section.place.top() + 3, section.place.width() - 10, 11);
+    }
+
+    const QRegion bare = hidden - shown;
+    if (bare == m_bare && background == m_background) return;
+    m_bare = bare;
+    m_background = background;
+    const QString path = m_form->backgrounds[background].path;
+    QPixmap page = NS_Utilities::loadPixmap(path);
+    QPainter painter(&page);
+    painter.setClipRegion(bare);
+    painter.drawPixmap(0, 0, NS_Utilities::loadPixmap(barePage(path)));
+    painter.end();
+    set(*m_screen, "backgroundPixmap", page);
 }
 
 QWidget* Ui::parentOf(const Control& row) const {

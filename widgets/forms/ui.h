@@ -3,6 +3,7 @@
 #include "widgets/export.h"
 #include "widgets/forms/classes.h"
 
+#include <QRegion>
 #include <QString>
 
 #include <vector>
@@ -32,6 +33,10 @@ public:
     // Shows the controls that belong to one of the form's backgrounds, and hides the others.
     void showIn(int background);
 
+    // Shows the page without what belongs to controls that are hidden now: fields, graphs, captions, and the
+    // titles of sections that have none left. Comes after a screen has shown and hidden controls.
+    void showPage(int background = 0);
+
 protected:
     explicit Ui(const Form& form) : m_form(&form) {}
 
@@ -46,11 +51,14 @@ protected:
 private:
     void* makeNext();
     QWidget* parentOf(const Control& row) const;
+    bool isShown(const Control& row) const;
 
     const Form* m_form;
     QString m_group;
     QWidget* m_screen = nullptr;
     std::vector<QObject*> m_controls;
+    QRegion m_bare; // where the shown page has no controls
+    int m_background = 0;
 };
 
 } // namespace Forms

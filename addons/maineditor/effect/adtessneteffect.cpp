@@ -86,6 +86,8 @@ void ADTessnetEffect::widgetShowHide() {
     m_ui.insertionEffectSwBackground->setVisible(part == 0);
     m_ui.insertionEffectSwFrame->setVisible(!voiceMode);
     m_insertion.setVisible(hasInsertion());
+    m_outputUi.showPage();
+    m_ui.showPage();
     m_diagram.show([this](EffectRoute& route) {
         route.kind = part == 0 ? EffectRoute::audioInput : EffectRoute::networkInput;
         route.insertionIsOn = hasInsertion();

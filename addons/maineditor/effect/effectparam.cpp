@@ -129,7 +129,8 @@ void EffectParam::setBlock(int part, int block) {
 }
 
 void EffectParam::typeChangeStart() {
-    changeTypeIn(afterAnnouncement);
+    const bool isThere = m_ui.effectType->value() != m_shownType;
+    changeTypeIn(isThere ? afterChange : afterAnnouncement);
 }
 
 // The old page stays before the user's eyes until the new one stands, but takes no input: that would go into
@@ -172,11 +173,10 @@ void EffectParam::showType() {
     } else {
         nameParameters(dials, *m_memAPI);
     }
-    setBackgroundPixmap(
-        NS_Utilities::loadPixmap(Forms::EffectParamSuperClass.backgrounds[window ? 0 : 1].path));
     QWidget& shown = window ? place : dials;
     m_ui.stackParamAddOn->setCurrentWidget(&shown);
     shown.show();
+    m_ui.showPage();
     m_ui.stackParamAddOn->setUpdatesEnabled(true);
 }
 

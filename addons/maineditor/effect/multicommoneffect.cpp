@@ -1,12 +1,16 @@
 #include "addons/maineditor/effect/multicommoneffect.h"
 
 #include "addons/maineditor/effect/effectconnection.h"
-#include "utilities/pictures.h"
+#include "widgets/cbgframe.h"
+
+namespace {
+
+constexpr int ofTheMulti = 1; // the second look of the page
+
+} // namespace
 
 MultiCommonEffect::MultiCommonEffect(MainEditorIEditorExtensions* mainWindow) : EffectSuperClass(mainWindow) {
-    constexpr int ofTheMulti = 1;
     m_ui.showIn(ofTheMulti);
-    setBackgroundPixmap(NS_Utilities::loadPixmap(Forms::EffectSuperClass.backgrounds[ofTheMulti].path));
     m_diagram.show([](EffectRoute& route) { route.kind = EffectRoute::multi; });
     effectSelect(chorus);
 }
@@ -14,4 +18,5 @@ MultiCommonEffect::MultiCommonEffect(MainEditorIEditorExtensions* mainWindow) : 
 void MultiCommonEffect::updateMode() {
     EffectSuperClass::updateMode();
     m_ui.insertionEffectSwBackground->setVisible(!voiceMode);
+    m_ui.showPage(ofTheMulti);
 }

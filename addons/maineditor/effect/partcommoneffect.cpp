@@ -204,6 +204,9 @@ void PartCommonEffect::widgetShowHide() {
         hasVocoder() ? ":/img/common/brvd_nsw_1_l_vco.png" : ":/img/common/brvd_nsw_1_l.png"));
     m_vocoderUi.vocoderParam->setVisible(m_insertionUi.vocoderType->value() != 0);
     if (memAPI) nameParameters(m_vocoderPage, *memAPI);
+    m_vocoderUi.showPage();
+    m_drumKeyUi.showPage();
+    m_ui.showPage();
 
     m_diagram.show([this](EffectRoute& route) {
         route.kind = drumVoice ? EffectRoute::drumVoice : EffectRoute::normalVoice;

@@ -45,4 +45,5 @@ void MultiCommonMasterFXEQ::widgetShowHide() {
     const CEditorUpdateGuard atOnce(*this);
     setAllVisible({m_ui.lowQ, m_ui.textLowQ}, m_ui.lowShape1->isChecked());
     setAllVisible({m_ui.highQ, m_ui.textHighQ}, m_ui.highShape1->isChecked());
+    m_ui.showPage();
 }

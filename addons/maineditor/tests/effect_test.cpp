@@ -1,6 +1,7 @@
 #include "addons/maineditor/mainwindow.h"
 #include "console/parameternames.h"
 #include "genericeditor/tests/pluginhost.h"
+#include "widgets/cexpress.h"
 #include "widgets/clabeldisplay.h"
 #include "widgets/cnameeditor.h"
 #include "widgets/conoffbutton.h"
@@ -31,7 +32,14 @@ protected:
     void SetUp() override {
         PluginHost::SetUp();
         console->set(kEditorState::kMode, multi);
+        // The editor goes online by itself, and forgets its history then.
+        ASSERT_TRUE(QTest::qWaitFor([&] { return console->get(kEditorState::kOnline) == 2; }, 20000));
         main = static_cast<MainEditorIEditorExtensions*>(window());
+        for (int type = 0; type < 10; ++type) {
+            console->set(kMultiChorusParam16::kTypeIndex, type);
+            chorusTypes.push_back({std::uint8_t(console->get(kMultiChorusParam16::kTypeMsb)),
+                                   std::uint8_t(console->get(kMultiChorusParam16::kTypeLsb))});
+        }
         call("editMode");
         QTest::qWait(500); // it slides
         QTest::mouseClick(main->findChild<QWidget*>("selectEffect"), Qt::LeftButton);
@@ -65,7 +73,14 @@ protected:
         text->setValue(value);
     }
 
+    // At the instrument.
+    void operateChorusType(int type) {
+        const auto [msb, lsb] = chorusTypes[type];
+        cable.instrument().operate(std::array<std::uint8_t, 5>{0x36, 0x02, 0x00, msb, lsb});
+    }
+
     MainEditorIEditorExtensions* main = nullptr;
+    std::vector<std::array<std::uint8_t, 2>> chorusTypes; // as the instrument has them
 };
 
 TEST_F(EffectScreens, OpenTheEffectWhoseControlsAreClicked) {
@@ -135,6 +150,26 @@ TEST_F(EffectScreens, BringAnEffectBackWithAllThatWasSet) {
     }
 }
 
+TEST_F(EffectScreens, HaveNoFieldOrCaptionWithoutItsControl) {
+    QWidget* screen = main->shownEditor();
+    const auto isBare = [&](const QRect& area) {
+        const QImage image = screen->grab(area).toImage();
+        for (int y = 0; y < image.height(); ++y)
+            for (int x = 0; x < image.width(); ++x)
+                if (image.pixel(x, y) != image.pixel(0, 0)) return false;
+        return true;
+    };
+    constexpr int thru = 0, withDials = 5;
+    constexpr QRect dials(136, 354, 370, 178), insertionSend(226, 94, 48, 30), partSend(226, 62, 48, 30);
+    EXPECT_TRUE(isBare(insertionSend)) << "which only drum keys have";
+    EXPECT_FALSE(isBare(partSend));
+    for (const int type : {withDials, thru, withDials}) {
+        console->set(inBlock(kVoiceInsertionBlockParam16::kTypeIndex, 0, 0), type);
+        QTest::qWait(50);
+        EXPECT_EQ(isBare(dials), type == thru);
+    }
+}
+
 TEST_F(EffectScreens, FollowThePartToTheVocoderAndBack) {
     const auto connection = kVoiceInsertionParam8::kConnectType.at(0);
     const int before = console->get(connection);
@@ -199,7 +234,7 @@ TEST_F(EffectScreens, AgreeWithTheInstrumentAfterAStorm) {
     for (int i = 0; i < changes; ++i) {
         const int part = main->currentPart();
         const auto type = inBlock(kVoiceInsertionBlockParam16::kTypeIndex, part, below(2));
-        switch (below(12)) {
+        switch (below(13)) {
         case 0:
             console->set(kPartSoloParam8::kCurrentSelectPart, below(16));
             break;
@@ -232,6 +267,9 @@ TEST_F(EffectScreens, AgreeWithTheInstrumentAfterAStorm) {
             console->set(kVoiceCommon::kType.at(part), below(2));
             break;
         case 11:
+            operateChorusType(below(10));
+            break;
+        case 12:
             if (below(5) == 0) call(main->isExpanded() ? "mixerMode" : "editMode");
             break;
         }
@@ -239,19 +277,50 @@ TEST_F(EffectScreens, AgreeWithTheInstrumentAfterAStorm) {
     }
     console->set(kEditorState::kMode, multi);
     call("editMode");
+    selectPart(3);
+    QTest::mouseClick(main->findChild<QWidget*>("selectEffect"), Qt::LeftButton);
     QTest::qWait(2000);
-    const int part = main->currentPart();
-    const auto type = inBlock(kVoiceInsertionBlockParam16::kTypeIndex, part, 0);
-    console->set(kMultiPartParam8::kInsertionSwitch.at(part), 1);
-    console->set(kVoiceInsertionParam8::kConnectType.at(part), 0);
-    QTest::qWait(50);
-    main->shownEditor()->effectSelect(insertionA);
-    auto* types = shown<CVPopup>("effectType");
-    ASSERT_NE(types, nullptr);
-    EXPECT_EQ(types->value(), console->get(type));
-    const bool hasWindow = console->get(type) == compressor || console->get(type) == autoWah;
-    EXPECT_EQ(addOnWindows().size(), hasWindow);
-    EXPECT_EQ(shown("effectParamBackground") == nullptr, hasWindow);
+    for (const auto& [title, list, type] :
+         {std::tuple("selectInsertionEffectA", "insertionEffectAType",
+                     inBlock(kVoiceInsertionBlockParam16::kTypeIndex, 3, 0)),
+          {"selectInsertionEffectB", "insertionEffectBType",
+           inBlock(kVoiceInsertionBlockParam16::kTypeIndex, 3, 1)},
+          {"selectChorus", "chorusType", kMultiChorusParam16::kTypeIndex}}) {
+        if (!shown(title)) continue; // the part has the vocoder, or no insertion effects
+        QTest::mouseClick(shown(title), Qt::LeftButton);
+        const int shownType = console->get(type);
+        EXPECT_EQ(shown<CVPopup>("effectType")->value(), shownType) << title;
+        EXPECT_EQ(shown<CVPopup>(list)->value(), shownType) << title;
+        const bool hasWindow =
+            type != kMultiChorusParam16::kTypeIndex && (shownType == compressor || shownType == autoWah);
+        EXPECT_EQ(addOnWindows().size(), hasWindow) << title;
+        EXPECT_EQ(shown("effectParamBackground") == nullptr, hasWindow) << title;
+    }
+
+    // Bound anew, the diagram is the same.
+    QWidget* diagram = shown("EffectConnection");
+    const QImage before = diagram->grab().toImage();
+    selectPart(5);
+    selectPart(3);
+    EXPECT_EQ(diagram->grab().toImage(), before);
+}
+
+// Above its type lies the page that belongs to it.
+TEST_F(EffectScreens, ShowAnotherTypeThatTheInstrumentHas) {
+    QTest::mouseClick(shown("selectChorus"), Qt::LeftButton);
+    const auto firstName = [&] {
+        return shown("effectParamBackground")->findChild<CExpress*>("effectTitleParam1")->text();
+    };
+    std::map<int, QString> names;
+    for (const int type : {5, 2, 5}) {
+        operateChorusType(type);
+        ASSERT_TRUE(QTest::qWaitFor([&] { return shown<CVPopup>("effectType")->value() == type; }));
+        QTest::qWait(100);
+        ASSERT_NE(shown("effectParamBackground"), nullptr);
+        EXPECT_EQ(shown<CVPopup>("effectType")->value(), type);
+        names[type] = firstName();
+    }
+    EXPECT_NE(names[2], names[5]);
 }
 
 TEST_F(EffectScreens, GiveAMicroTuningBackThatWasInitialised) {
