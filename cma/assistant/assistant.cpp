@@ -160,8 +160,8 @@ VoiceParameterModel* Assistant::getVoiceModel(std::uint16_t part) const {
 VoiceParameterModel* Assistant::getMetronomeModel(std::uint16_t) const {
     return m_coreModel->getMetronomeModel();
 }
-CoreModel& Assistant::getModels() const {
-    return *m_coreModel;
+ParameterSender& Assistant::getSender() const {
+    return m_updaters->sender;
 }
 VoiceParameterModelMap* Assistant::getVoiceModels() const {
     return m_coreModel->getVoiceModels();

@@ -26,7 +26,6 @@ namespace CMA {
 class AdditionalParameterModel;
 class ArpeggioParameterModel;
 class ContentsWork;
-class CoreModel;
 class CoreModelServer;
 class DeviceIdManagementTool;
 struct InstrumentLink;
@@ -37,6 +36,7 @@ class Jobs;
 class MasterParameterModel;
 class MultiParameterModel;
 class OstraMonitorManagementTool;
+class ParameterSender;
 class RemoteParameterModel;
 class SendMessageBridge;
 class SendMessageTools;
@@ -87,7 +87,7 @@ public:
     ContSrv::Work* getWork() const;
 
     const InstrumentLink& getLink() const { return *m_link; }
-    CoreModel& getModels() const;
+    ParameterSender& getSender() const;
     MultiParameterModel* getMultiModel() const;
     VoiceParameterModel* getVoiceModel(std::uint16_t part) const;
     VoiceParameterModel* getMetronomeModel(std::uint16_t) const;

@@ -50,7 +50,10 @@ public:
     void update(ModelSrv::ModelPart*, const char* text, std::uint16_t) override {
         m_sender.changed(m_list, text);
     }
-    void initialize(ModelSrv::ModelPart*) override { m_sender.m_toneGenerator.initialized(m_list); }
+    void initialize(ModelSrv::ModelPart*) override {
+        const auto switches = m_sender.switchesOf(m_list);
+        if (switches.anything && switches.commands) m_sender.m_toneGenerator.initialized(m_list);
+    }
 
 private:
     ParameterSender& m_sender;
@@ -96,16 +99,25 @@ void ParameterSender::watch(ParameterList list, std::uint8_t part, std::uint8_t 
         findList(list, m_link.models, part, number));
 }
 
+SendSwitches ParameterSender::switchesOf(const LiveList& list) const {
+    const auto found = m_switches.find(list.leaf);
+    return found == m_switches.end() ? SendSwitches{} : found->second;
+}
+
 void ParameterSender::changed(const LiveList& list, std::uint16_t index, std::uint32_t value) {
+    const auto switches = switchesOf(list);
+    if (!switches.anything) return;
     value = valueToSend(list, index, value);
-    m_toneGenerator.follow(list, index, value);
-    if (m_link.sendsNow()) send(list, index, value);
+    if (switches.commands) m_toneGenerator.follow(list, index, value);
+    if (switches.messages && m_link.sendsNow()) send(list, index, value);
     if (m_link.marksNow()) mark(list);
 }
 
 // Each character is a parameter of its own, with 0 behind the end. Only the id of a controller is sent whole.
 void ParameterSender::changed(const LiveList& list, const char* text) {
-    if (m_link.sendsNow()) {
+    const auto switches = switchesOf(list);
+    if (!switches.anything) return;
+    if (switches.messages && m_link.sendsNow()) {
         const auto place = findPlace(list, 0);
         const std::uint8_t length = place.block ? place.field->encoding.bytes : 0;
         std::array<std::uint8_t, LongestText> characters{};

@@ -3,6 +3,7 @@
 #include "cma/models/parameterlists.h"
 #include "cma/models/watchingupdater.h"
 
+#include <map>
 #include <optional>
 
 namespace CMA {
@@ -23,6 +24,13 @@ struct LiveList {
     ModelSrv::ModelPart* leaf;
 };
 
+// What a change of a list sets off.
+struct SendSwitches {
+    bool anything = true; // also the mark
+    bool messages = true; // to the instrument
+    bool commands = true; // to the tone generator
+};
+
 // Tells the instrument of each parameter that changes, and marks its program as edited. It is the first
 // updater of every list that the blocks of cma/tables/parameterblocks.h have.
 class SONORAK_TARNCMA_EXPORT ParameterSender {
@@ -32,11 +40,14 @@ public:
     ParameterSender& operator=(const ParameterSender&) = delete;
     ~ParameterSender();
 
+    void setSwitches(const ModelSrv::ModelPart& list, SendSwitches switches) { m_switches[&list] = switches; }
+
 private:
     template <typename T>
     class Updater;
 
     void watch(ParameterList list, std::uint8_t part, std::uint8_t number);
+    SendSwitches switchesOf(const LiveList& list) const;
     void changed(const LiveList& list, std::uint16_t index, std::uint32_t value);
     void changed(const LiveList& list, const char* text);
     bool isSilenced(const LiveList& element) const;
@@ -51,6 +62,7 @@ private:
     ToneGenerator& m_toneGenerator;
     SysExMessageBuffer& m_buffer;
     std::vector<std::unique_ptr<AnyUpdater>> m_updaters;
+    std::map<const ModelSrv::ModelPart*, SendSwitches> m_switches; // where they aren't all on
 };
 
 // Sets an edit mark of the editor's own state. Nearly always it stands already.

@@ -4,6 +4,7 @@
 #include "cma/models/tests/livemodels.h"
 #include "cma/models/voiceparametermodelmap.h"
 #include "cma/models/waveparametermodel.h"
+#include "cma/updaters/parametersender.h"
 #include "cma/updaters/tests/messagestest.h"
 #include "cma/updaters/tginterfacebuffer.h"
 
@@ -175,6 +176,30 @@ TEST_F(VoiceMessages, TheContextDecidesWhatAChangeSetsOff) {
                             std::size_t{isPartEdited(0)}};
         EXPECT_EQ(counts, c.expected);
     }
+}
+
+TEST_F(VoiceMessages, WhatAChangeSetsOffCanBeSwitchedOffForEachList) {
+    using Counts = std::array<std::size_t, 3>;
+    const struct {
+        SendSwitches switches;
+        Counts expected;
+    } cases[] = {{{}, {1, 1, 1}},
+                 {{.anything = false}, {0, 0, 0}},
+                 {{.messages = false}, {1, 0, 1}},
+                 {{.commands = false}, {0, 1, 1}}};
+    enter(VoiceMode);
+    auto& common = voice(0).common;
+    std::uint8_t value = 0;
+    for (const auto& c : cases) {
+        additional.initialize(true);
+        forgetSent();
+        assistant.getSender().setSwitches(common.param8, c.switches);
+        common.param8.write(23, ++value);
+        const Counts counts{bridge.takeTgCommands().size(), sent().size(), std::size_t{isPartEdited(0)}};
+        EXPECT_EQ(counts, c.expected);
+    }
+    common.name.setString("Sent", true);
+    EXPECT_FALSE(sent().empty());
 }
 
 TEST_F(VoiceMessages, TheDeviceNumberStandsInEveryMessage) {
