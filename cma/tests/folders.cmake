@@ -1,0 +1,13 @@
+# Fails where one of the folders includes another that stands behind it in the list.
+while(folders)
+  list(POP_FRONT folders folder)
+  string(REPLACE ";" "|" higher "${folders}")
+  file(GLOB_RECURSE files ${CMAKE_CURRENT_LIST_DIR}/../${folder}/*.h ${CMAKE_CURRENT_LIST_DIR}/../${folder}/*.cpp)
+  list(FILTER files EXCLUDE REGEX "/tests/[^/]*$")
+  foreach(file IN LISTS files)
+    file(STRINGS ${file} includes REGEX "^#include \"cma/(${higher})/")
+    if(folders AND includes)
+      message(SEND_ERROR "${file}: ${includes}")
+    endif()
+  endforeach()
+endwhile()
