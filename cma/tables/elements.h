@@ -41,7 +41,7 @@ enum Element : std::uint16_t {
     Volume, Pan, Detune, ReverbSend, ChorusSend, DryLevel, NoteShift, VoiceToArpTypeSwitch,
     ArpTypeToVoiceSwitch, PortamentoSwitch, PortamentoTime, PortamentoMode,
     OutputSelect, ReceiveControlChange, ReceiveBankSelect, ReceiveProgramChange, ReceiveAt, ReceivePb,
-    ReceiveVolumeExpression, ReceivePan, ReceiveSustainSostenute, ReceiveMw, ReceiveFc1, ReceiveFc2,
+    ReceiveVolumeExpression, ReceivePan, ReceiveSustainSostenuto, ReceiveMw, ReceiveFc1, ReceiveFc2,
     ReceiveFs, ReceiveBc, ReceiveRb, ReceiveAssignableKnob1, ReceiveAssignableKnob2,
     ReceiveAssignableSwitch1, ReceiveAssignableSwitch2, VoicePanOnOff,
     AegAttackTime, AegDecayTime, AegSustainLevel, AegReleaseTime,

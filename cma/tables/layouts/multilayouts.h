@@ -112,7 +112,7 @@ inline constexpr auto partSound = std::to_array<BlockField>({
     {32, bit(6), part,   MultiPartParam8::ReceivePb},
     {33, bit(0), part,   MultiPartParam8::ReceiveVolumeExpression},
     {33, bit(1), part,   MultiPartParam8::ReceivePan},
-    {33, bit(2), part,   MultiPartParam8::ReceiveSustainSostenute},
+    {33, bit(2), part,   MultiPartParam8::ReceiveSustainSostenuto},
     {33, bit(3), part,   MultiPartParam8::ReceiveMw},
     {33, bit(5), part,   MultiPartParam8::ReceiveFc1},
     {33, bit(6), part,   MultiPartParam8::ReceiveFc2},
