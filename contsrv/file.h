@@ -88,7 +88,7 @@ public:
     // The whole file, or null. A file opened for writing gives an empty buffer.
     std::unique_ptr<Data> openData() { return openBuffer<Data>(); }
     // Makes the buffer the file's content, unless the file was opened to be read.
-    std::uint32_t closeData(std::unique_ptr<Data> data);
+    [[nodiscard]] std::uint32_t closeData(std::unique_ptr<Data> data);
 
 protected:
     template <typename Buffer>

@@ -34,7 +34,7 @@ public:
         return data;
     }
     // Writes the buffer's bytes, unless the file is read.
-    std::uint32_t closeData(std::unique_ptr<Data> data);
+    [[nodiscard]] std::uint32_t closeData(std::unique_ptr<Data> data);
 
     std::uint32_t getResult() const { return m_result; }
     bool isNewFile() const { return m_openMode == OpenMode_Write; }

@@ -114,14 +114,17 @@ public:
                                           bool rewrite);
 
     // Change contents and their files.
-    std::uint32_t copyContent(_ContType type, std::uint32_t from, std::uint32_t to);
+    [[nodiscard]] std::uint32_t copyContent(_ContType type, std::uint32_t from, std::uint32_t to);
     // With ContentNumber_All as a part, all of the owner's voices: those that the source lacks are removed.
     // A failure doesn't keep the others from being copied.
-    std::uint32_t copyMixingVoice(_ContType fromOwner, std::uint32_t fromN, std::uint32_t fromPart,
-                                  _ContType toOwner, std::uint32_t toN, std::uint32_t toPart);
-    std::uint32_t copySampleVoice(_ContType fromOwner, std::uint32_t fromN, std::uint32_t fromIndex,
-                                  _ContType toOwner, std::uint32_t toN, std::uint32_t toIndex);
-    std::uint32_t renameContent(_ContType type, std::uint32_t number, const char* name, bool rewrite);
+    [[nodiscard]] std::uint32_t copyMixingVoice(_ContType fromOwner, std::uint32_t fromN,
+                                                std::uint32_t fromPart, _ContType toOwner, std::uint32_t toN,
+                                                std::uint32_t toPart);
+    [[nodiscard]] std::uint32_t copySampleVoice(_ContType fromOwner, std::uint32_t fromN,
+                                                std::uint32_t fromIndex, _ContType toOwner, std::uint32_t toN,
+                                                std::uint32_t toIndex);
+    [[nodiscard]] std::uint32_t renameContent(_ContType type, std::uint32_t number, const char* name,
+                                              bool rewrite);
     std::uint32_t removeContent(_ContType type, std::uint32_t number);
     // Leaves the numbers in the vector that were sent.
     std::uint32_t removeContents(_ContType type, std::vector<std::uint32_t>& numbers, bool clearFavorite);
@@ -160,14 +163,14 @@ public:
     std::unique_ptr<DataFile> openDataFile(const char* path, std::uint32_t openMode) const;
     // Removes what was written when the contents of the type have grown beyond their memory. ContType_Void
     // leaves that out.
-    std::uint32_t closeDataFile(std::unique_ptr<DataFile> file, _ContType type);
+    [[nodiscard]] std::uint32_t closeDataFile(std::unique_ptr<DataFile> file, _ContType type);
     std::unique_ptr<WaveformFile> openWaveformFile(std::uint32_t number, std::uint32_t openMode);
     std::uint32_t closeWaveformFile(std::unique_ptr<WaveformFile> file);
 
     // Keep a data file while it is edited. Restoring removes a file that wasn't there before.
     std::uint32_t getBackupFileNames(const char* path, std::string& backup) const;
-    std::uint32_t createBackupDataFile(const char* path) const;
-    std::uint32_t restoreBackupDataFile(const char* path) const;
+    [[nodiscard]] std::uint32_t createBackupDataFile(const char* path) const;
+    [[nodiscard]] std::uint32_t restoreBackupDataFile(const char* path) const;
     std::uint32_t removeBackupDataFile(const char* path) const;
 
     // Makes an empty file with a new name on the storage device.

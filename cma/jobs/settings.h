@@ -10,7 +10,7 @@ class JobTools;
 // After the content server has loaded their file. One that can't be read leaves the initial settings. The
 // voice of the click comes with them.
 void loadSystem(JobTools& tools, const char* path);
-std::uint32_t storeSystem(JobTools& tools);
+[[nodiscard]] std::uint32_t storeSystem(JobTools& tools);
 
 // Loads a stored template, or the initial one where none is stored.
 std::uint32_t loadRemote(JobTools& tools, std::uint8_t number);

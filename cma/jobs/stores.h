@@ -8,12 +8,12 @@ namespace CMA {
 
 class JobTools;
 
-std::uint32_t storeEditedVoice(JobTools& tools, const StoreVoice& place);
+[[nodiscard]] std::uint32_t storeEditedVoice(JobTools& tools, const StoreVoice& place);
 // The voice of a part, as it sounds in its multi: with the part's settings.
-std::uint32_t storeEditedMixVoice(JobTools& tools, const StoreMixVoice& place);
-std::uint32_t storeEditedPerformance(JobTools& tools, const StorePerf& place);
-std::uint32_t storeEditedMaster(JobTools& tools, const StoreMaster& place);
-std::uint32_t storeEditedRemote(JobTools& tools, const StoreRemote& place);
+[[nodiscard]] std::uint32_t storeEditedMixVoice(JobTools& tools, const StoreMixVoice& place);
+[[nodiscard]] std::uint32_t storeEditedPerformance(JobTools& tools, const StorePerf& place);
+[[nodiscard]] std::uint32_t storeEditedMaster(JobTools& tools, const StoreMaster& place);
+[[nodiscard]] std::uint32_t storeEditedRemote(JobTools& tools, const StoreRemote& place);
 
 // A multi is stored completely only when the content server has answered, which it does while it is asked.
 class MultiStore {
@@ -21,13 +21,13 @@ public:
     explicit MultiStore(JobTools& tools) : m_tools(tools) {}
 
     // The reply gets the result, as the answer is Result_Void where all went well.
-    std::uint32_t store(const StoreMix& place, EvtSrv::MemoryHolder* reply);
+    [[nodiscard]] std::uint32_t store(const StoreMix& place, EvtSrv::MemoryHolder* reply);
     void complete();
 
 private:
     static constexpr std::uint8_t NoNumber = 0xFF;
 
-    std::uint32_t writeMulti(const StoreMix& place);
+    [[nodiscard]] std::uint32_t writeMulti(const StoreMix& place);
 
     JobTools& m_tools;
     StoreMix m_place{.number = NoNumber};

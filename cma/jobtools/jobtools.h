@@ -95,7 +95,8 @@ public:
                                                            std::uint32_t mode);
     std::unique_ptr<ContSrv::DataFile> openContentDataFile(const char* path, std::uint32_t mode);
     std::unique_ptr<ContSrv::Data> catchContentData(ContSrv::DataFile* file);
-    std::uint32_t releaseContentData(ContSrv::DataFile* file, std::unique_ptr<ContSrv::Data> data);
+    [[nodiscard]] std::uint32_t releaseContentData(ContSrv::DataFile* file,
+                                                   std::unique_ptr<ContSrv::Data> data);
     std::uint32_t closeContentDataFile(std::unique_ptr<ContSrv::DataFile> file);
 
     // Bank 0 has presets, 1 what the user has. An empty content has a name too.
@@ -108,8 +109,8 @@ public:
     std::uint32_t setMasterContentName(std::uint32_t number, MasterParameterModel& master);
     std::uint32_t setRemoteContentName(std::uint32_t number, RemoteParameterModel& remote);
 
-    std::uint32_t copyMixingVoiceAll(ContSrv::_ContType sourceType, std::uint32_t sourceNumber,
-                                     ContSrv::_ContType targetType, std::uint32_t targetNumber);
+    [[nodiscard]] std::uint32_t copyMixingVoiceAll(ContSrv::_ContType sourceType, std::uint32_t sourceNumber,
+                                                   ContSrv::_ContType targetType, std::uint32_t targetNumber);
     std::uint32_t removeMixingVoice(ContSrv::_ContType type, std::uint32_t number, std::uint32_t voice);
     std::uint32_t checkMixingVoiceStoreSpace(bool notify);
 

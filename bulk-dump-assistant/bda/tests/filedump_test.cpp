@@ -44,9 +44,10 @@ class FileDumps : public testing::Test {
 protected:
     static void store(BulkPeer& peer, ContSrv::_ContType type, std::uint32_t number, const char* name,
                       std::string_view bytes) {
-        CMA::writeContent(peer.tools, type, number, [&](ContSrv::Data& data) {
+        const auto write = [&](ContSrv::Data& data) {
             data.write(reinterpret_cast<const std::uint8_t*>(bytes.data()), bytes.size());
-        });
+        };
+        ASSERT_EQ(CMA::writeContent(peer.tools, type, number, write), CMA::JOB::Result_Success);
         peer.tools.getWork()->setContentName(type, number, name, true);
     }
     // The bytes of a content behind its name, and "-" for what isn't there.
