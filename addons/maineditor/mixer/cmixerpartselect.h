@@ -4,8 +4,8 @@
 
 #include <QTimer>
 
-// Chooses a row of a mixer. It shows the row's name, a mark while what the row stands for is edited, and a light
-// while notes of it sound.
+// Chooses a row of a mixer. It shows the row's name, a mark while what the row stands for is edited, and a
+// light while notes of it sound.
 class CMixerPartSelect final : public CRadioButton {
     Q_OBJECT
 

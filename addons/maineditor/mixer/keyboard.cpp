@@ -63,7 +63,8 @@ void Keyboard::setMemAPI(ZentraIMemAPI* memAPI) {
     connect(m_ui.keyboardInstrument, &CKeyboard::keyOff, this,
             [this](int key, int velocity) { m_player->keyOff(key, velocity); });
 
-    follow(*this, "00kMultiCommonParam8/kKnobFunctionSelect", [this](int function) { showFunction(function); });
+    follow(*this, "00kMultiCommonParam8/kKnobFunctionSelect",
+           [this](int function) { showFunction(function); });
     CExpress* const lights[] = {m_ui.ledCtrlSet1, m_ui.ledCtrlSet2, m_ui.ledCtrlSet3,
                                 m_ui.ledCtrlSet4, m_ui.ledCtrlSet5, m_ui.ledCtrlSet6};
     const QPixmap light = NS_Utilities::loadPixmap(":/img/lower/brvd_led_key.png");
@@ -71,7 +72,8 @@ void Keyboard::setMemAPI(ZentraIMemAPI* memAPI) {
         const QString address = QString("FEkVoiceCommonParam8/kControllerSet%1").arg(set + 1);
         m_sources[set] = follow(*this, address + "Source", [this, set] { showSource(set); });
         const auto showLight = [=](int destination) {
-            lights[set]->setBackgroundPixmap(NS_Utilities::partialPixmap({0, destination != 0}, light, {1, 2}));
+            lights[set]->setBackgroundPixmap(
+                NS_Utilities::partialPixmap({0, destination != 0}, light, {1, 2}));
         };
         follow(*this, address + "Destination", showLight);
         showLight(0);
@@ -161,7 +163,8 @@ void Keyboard::showQuickSetups() {
         QString info = "Quick Setup\n  " + (name.isEmpty() ? QString::number(i + 1) : name);
         for (const ParameterAddress& setting :
              {kSystemQuickSetupParam8::kLocalSwitch.of(i), kSystemQuickSetupParam8::kMidiSync.of(i),
-              kSystemQuickSetupParam8::kMidiClockOut.of(i), kSystemQuickSetupParam8::kArpMidiOutSwitch.of(i)}) {
+              kSystemQuickSetupParam8::kMidiClockOut.of(i),
+              kSystemQuickSetupParam8::kArpMidiOutSwitch.of(i)}) {
             if (!isOnline) break;
             QString parameter, value;
             m_memAPI->MAPI_getParamName(setting.block, setting.param, setting.index, parameter);
@@ -184,7 +187,8 @@ void Keyboard::showQuickSetup(int number, const QString& name) {
         const double width = size.width() / 2 - lamp, height = size.height() / 2;
         QPainter painter(&face);
         painter.setFont(font());
-        const QString text = NS_Utilities::trimText(&face, font(), name, static_cast<int>(width), "\uFB02", Qt::AlignRight);
+        const QString text =
+            NS_Utilities::trimText(&face, font(), name, static_cast<int>(width), "\uFB02", Qt::AlignRight);
         for (const int category : {0, 1})
             for (const int row : {0, 1}) {
                 painter.setPen(row ? QColor(51, 51, 51) : QColor(Qt::white)); // pressed, it is orange
@@ -238,7 +242,8 @@ bool Keyboard::selectDrumKeyAt(const QPoint& global) {
 }
 
 void Keyboard::initializeDrumKey(bool withWave) {
-    const int key = m_ui.keyboardInstrument->convertNoteToElement(m_ui.keyboardInstrument->getSelectElementValue());
+    const int key =
+        m_ui.keyboardInstrument->convertNoteToElement(m_ui.keyboardInstrument->getSelectElementValue());
     if (!m_drumVoice || key < 0 || key >= ZentraIMemAPI::drumKeyCount) return;
     std::bitset<ZentraIMemAPI::drumKeyCount> chosen;
     m_memAPI->initializeDrumKeys(m_part, false, withWave, false, chosen.set(key));

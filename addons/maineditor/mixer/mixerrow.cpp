@@ -169,7 +169,8 @@ public:
         QString shortCategory, category, shortBank, bankName;
         m_memAPI->getMainCategoryShortName(m_category->getValue(), shortCategory);
         m_memAPI->getMainCategoryName(m_category->getValue(), category);
-        if (int bank = 0; succeeded(m_memAPI->bankIndexFromBankSelect(m_msb->getValue(), m_lsb->getValue(), bank))) {
+        if (int bank = 0;
+            succeeded(m_memAPI->bankIndexFromBankSelect(m_msb->getValue(), m_lsb->getValue(), bank))) {
             m_memAPI->getBankShortName(bank, shortBank);
             m_memAPI->getBankName(bank, bankName);
         }
@@ -182,7 +183,8 @@ public:
         }
         const QString part = m_window.voiceMode() ? "Voice" : QString("Part%1").arg(m_part + 1);
         m_window.setInfoText(m_ui.labelVoiceLibrary, part + "\n  " + category + "\n  " + bankName + " : " +
-                                                         program + "\n  " + name + "\n" + kCtrlKeyName + "+L");
+                                                         program + "\n  " + name + "\n" + kCtrlKeyName +
+                                                         "+L");
     }
 
 protected:
@@ -229,7 +231,8 @@ private:
     // They count while the part goes to the effects.
     void showSends() {
         const int output = m_ui.popupOutputSelect->value();
-        const bool shown = m_view == Forms::voiceWide || (m_view == Forms::partsWide && (output == 0 || output == 4));
+        const bool shown =
+            m_view == Forms::voiceWide || (m_view == Forms::partsWide && (output == 0 || output == 4));
         m_ui.dialChorusSend->setVisible(shown);
         m_ui.dialReverbSend->setVisible(shown);
     }
@@ -280,7 +283,8 @@ MixerRow::MixerRow(QWidget* mixer, QPoint place) : QFrame(mixer) {
     move(place);
 }
 
-MixerRow* makeCommonRow(bool extended, bool withName, QWidget* mixer, MainEditorIEditorExtensions& mainWindow) {
+MixerRow* makeCommonRow(bool extended, bool withName, QWidget* mixer,
+                        MainEditorIEditorExtensions& mainWindow) {
     if (extended) return new CommonRow<Ui::MixerCommonL>(withName, mixer, mainWindow);
     return new CommonRow<Ui::MixerCommonS>(withName, mixer, mainWindow);
 }

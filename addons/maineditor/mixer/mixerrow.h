@@ -8,8 +8,8 @@ class CMixerPartSelect;
 class MainEditorIEditorExtensions;
 class ZentraIMemAPI;
 
-// A row of a mixer: what all parts have in common, a part, or an audio input. The select button beside it stands on
-// the mixer.
+// A row of a mixer: what all parts have in common, a part, or an audio input. The select button beside it
+// stands on the mixer.
 class MixerRow : public QFrame {
 public:
     MixerRow(QWidget* mixer, QPoint place);
@@ -28,6 +28,7 @@ public:
 };
 
 // In the compact or in the extended mixer.
-MixerRow* makeCommonRow(bool extended, bool withName, QWidget* mixer, MainEditorIEditorExtensions& mainWindow);
+MixerRow* makeCommonRow(bool extended, bool withName, QWidget* mixer,
+                        MainEditorIEditorExtensions& mainWindow);
 MixerRow* makePartRow(bool extended, QPoint place, QWidget* mixer, MainEditorIEditorExtensions& mainWindow);
 MixerRow* makeAudioInputRow(bool extended, QPoint place, QWidget* mixer);

@@ -42,12 +42,14 @@ public:
                    [this] { m_window.selectVoicePart(); });
             break;
         case MixerKind::audioInputs:
-            addRow(makeAudioInputRow(extended, firstRow, this), "AD", [this] { m_window.selectADTessnet(0); });
+            addRow(makeAudioInputRow(extended, firstRow, this), "AD",
+                   [this] { m_window.selectADTessnet(0); });
             break;
         }
         m_ui.buttonsMute->raise();
         m_ui.buttonMuteAll->raise();
-        connect(m_ui.buttonMuteAll, &COnOffButton::clicked, &mainWindow, &MainEditorIEditorExtensions::muteAll);
+        connect(m_ui.buttonMuteAll, &COnOffButton::clicked, &mainWindow,
+                &MainEditorIEditorExtensions::muteAll);
         connect(m_ui.selectPart, &COnOffButton::clicked, &mainWindow, [this] { m_window.selectPartTab(); });
         connect(m_ui.selectADTessnet, &COnOffButton::clicked, &mainWindow,
                 [this] { m_window.selectADTessnetTab(); });
@@ -60,7 +62,8 @@ public:
         memAPI->assignProxyChannel(this, 0, -1, -1);
         for (std::size_t i = 0; i < m_rows.size(); ++i) m_rows[i]->bind(*memAPI, std::max<int>(i, 1) - 1);
         if (m_kind != MixerKind::parts) return;
-        for (const char* address : {"00kPartSoloParam8/kCurrentSelectPart", "00kPartSoloParam8/kSoloSwitch"}) {
+        for (const char* address :
+             {"00kPartSoloParam8/kCurrentSelectPart", "00kPartSoloParam8/kSoloSwitch"}) {
             auto* notifier = new CSimpleNotifier(this, nullptr);
             notifier->setNamedAddress(address);
             connect(notifier, &CSimpleNotifier::valueChanged, this, [this] { showSolo(); });

@@ -1,6 +1,7 @@
 #include "addons/maineditor/mainwindow.h"
 #include "console/parameternames.h"
 #include "genericeditor/tests/pluginhost.h"
+#include "widgets/cexpress.h"
 #include "widgets/ckeyboard.h"
 #include "widgets/clabeldisplay.h"
 #include "widgets/cvpopup.h"
@@ -27,7 +28,8 @@ protected:
         return mixer->grab().toImage().pixelColor(rowOf(part).left() + 5, rowOf(part).top() + 16);
     }
     void playNote(int status, int note) {
-        const std::uint8_t message[] = {static_cast<std::uint8_t>(status), static_cast<std::uint8_t>(note), 100};
+        const std::uint8_t message[] = {static_cast<std::uint8_t>(status), static_cast<std::uint8_t>(note),
+                                        100};
         cable.instrument().operate(message);
         cable.instrument().finish();
     }
@@ -148,6 +150,25 @@ TEST_F(Mixers, BringAnEffectBackWithItsTemplateAndAllParameters) {
     QTest::qWait(10);
     main->doUndo();
     EXPECT_EQ(effect(), before);
+}
+
+TEST_F(Mixers, ShowAVoiceThatIsChosenRenamedOrEditedAtOnce) {
+    constexpr int part = 4;
+    QWidget* row = mixer->childAt(rowOf(part).topLeft() + QPoint(797, 20));
+    const auto name = [&] { return row->findChild<CExpress*>("labelVoiceName")->text(); };
+    const auto mark = [&] {
+        return mixer->grab().toImage().pixelColor(rowOf(part).left() + 28, rowOf(part).top() + 10);
+    };
+    const QString first = name();
+    const QColor unmarked = mark();
+    console->set(kMultiPartVoice::kProgramNumber.at(part), 5);
+    EXPECT_TRUE(QTest::qWaitFor([&] { return name() != first; }));
+    EXPECT_EQ(mark(), unmarked);
+
+    const ParameterAddress at = kVoiceCommon::kName.at(part);
+    console->MAPI_setStringParam(at.block, at.param, at.index, "Renamed");
+    EXPECT_TRUE(QTest::qWaitFor([&] { return name() == "Renamed"; }));
+    EXPECT_TRUE(QTest::qWaitFor([&] { return mark() != unmarked; }));
 }
 
 TEST_F(Mixers, TakeOneVoiceOfTheirOwnWindowAndNothingElse) {
