@@ -230,8 +230,7 @@ TEST_F(EffectScreens, CopyBothInsertionsButNothingThatOneDoesNotSee) {
 TEST_F(EffectScreens, AgreeWithTheInstrumentAfterAStorm) {
     QRandomGenerator random(7);
     const auto below = [&](int end) { return random.bounded(end); };
-    const int changes = qEnvironmentVariableIntValue("STORM") ? qEnvironmentVariableIntValue("STORM") : 400;
-    for (int i = 0; i < changes; ++i) {
+    for (int change = 0; change < 400; ++change) {
         const int part = main->currentPart();
         const auto type = inBlock(kVoiceInsertionBlockParam16::kTypeIndex, part, below(2));
         switch (below(13)) {
@@ -275,9 +274,13 @@ TEST_F(EffectScreens, AgreeWithTheInstrumentAfterAStorm) {
         }
         if (below(3) == 0) QCoreApplication::processEvents();
     }
-    console->set(kEditorState::kMode, multi);
+    // The window may be sliding, and the instrument on its way to another mode.
+    do {
+        console->set(kEditorState::kMode, multi);
+        QTest::qWait(1500);
+    } while (main->voiceMode());
     call("editMode");
-    selectPart(3);
+    main->selectMultiPart(3, true);
     QTest::mouseClick(main->findChild<QWidget*>("selectEffect"), Qt::LeftButton);
     QTest::qWait(2000);
     for (const auto& [title, list, type] :
@@ -299,6 +302,7 @@ TEST_F(EffectScreens, AgreeWithTheInstrumentAfterAStorm) {
 
     // Bound anew, the diagram is the same.
     QWidget* diagram = shown("EffectConnection");
+    ASSERT_NE(diagram, nullptr);
     const QImage before = diagram->grab().toImage();
     selectPart(5);
     selectPart(3);
