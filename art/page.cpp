@@ -47,10 +47,11 @@ void drawSection(QPainter& painter, const Forms::Section& section) {
     using enum Forms::Section::Look;
     const QRectF place = section.place;
     if (section.look == plate) return drawPlate(painter, section);
-    if (section.look != Forms::Section::Look::panel) return drawTab(painter, section);
+    if (section.look == tab || section.look == chosenTab) return drawTab(painter, section);
     if (place.height() > 0) {
         fillRounded(painter, place, 4, panelEdge);
         fillRounded(painter, place.adjusted(1, 1, -1, -1), 3, Art::panel);
+        if (section.look == list) fillRounded(painter, place.adjusted(5, 30, -19, -5), 2, well);
     }
     drawText(painter, place.left() + 7, place.top() + 11, section.title, titleFont(), amber);
 }

@@ -7,7 +7,7 @@ namespace Art {
 
 Strips allPictures() {
     Strips all;
-    for (const Strips& some : {dials(), switches(), sliders(), lists(), graphs(), effects(), hostPictures(), navigation(), dialogs(), pages()}) {
+    for (const Strips& some : {dials(), switches(), sliders(), lists(), libraries(), graphs(), effects(), hostPictures(), navigation(), dialogs(), pages()}) {
         all.insert(all.end(), some.begin(), some.end());
     }
     return all;

@@ -10,6 +10,7 @@ Strips allPictures();
 Strips dials();
 Strips switches();
 Strips lists();
+Strips libraries();
 Strips sliders();
 Strips graphs();
 Strips effects();

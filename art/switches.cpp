@@ -184,6 +184,9 @@ Strips switches() {
     for (const char* each : {"START", "STOP", "OK", "CANCEL", "ALL", "CLEAR", "FILE", "IMPORT", "STORE"})
         all.push_back({QString(":/img/brvd_nsw_set_%1.png").arg(QString(each).toLower()), word,
                        buttonWith(each, each), 2});
+    for (const char* each : {"OK", "CANCEL", "REFRESH"})
+        all.push_back({QString(":/img/library/brvd_nsw_lib_%1.png").arg(QString(each).toLower()), word,
+                       buttonWith(each, each), 2});
     return all;
 }
 

@@ -22,6 +22,7 @@
 #include "widgets/cfollow.h"
 #include "widgets/ckeyboard.h"
 #include "widgets/clabeldisplay.h"
+#include "widgets/clibrarylist.h"
 #include "widgets/cmastereqcurve.h"
 #include "widgets/cnameeditor.h"
 #include "widgets/conoffbutton.h"
@@ -241,6 +242,31 @@ void showEqualisers(Page& page) {
 
 // A form as its table has it.
 class FormScreen : public CBgFrame, private Forms::Ui {
+    // A list to the left of what scrolls it.
+    void addList(CScrollBar& bar) {
+        const auto button = [&](const char* name) { return std::ref(*findChild<COnOffButton*>(name)); };
+        auto* list = new CLibraryList(this,
+                                      {{"Bank/Name", 135, Qt::AlignLeft},
+                                       {"No.", 56, Qt::AlignRight},
+                                       {"Category", 103, Qt::AlignHCenter},
+                                       {"Sub", 90, Qt::AlignHCenter}},
+                                      {.multiSelect = true});
+        constexpr int side = 12; // of the page
+        const int left = width() > 500 ? side : 0;
+        list->setGeometry(left, bar.y() - 14, bar.x() - 2 - left, bar.height() + 28);
+        for (int bank = 1; bank <= 12; ++bank)
+            for (int number = 0; number < 128; ++number) {
+                const QString place =
+                    QString::asprintf("%d  (%c-%02d)", number + 1, 'A' + number / 16, number % 16 + 1);
+                const char* name = number % 3 ? "Round Finger Bass" : "A Name That Is Too Long";
+                list->addItem(QString("Normal User %1").arg(bank),
+                              {name, {place, "Organ", "Electric Distortion"}, 0, number % 4 == 3, true});
+            }
+        list->finishItems();
+        list->selectItems({132, 133, 134});
+        (new ScrolledLists(bar, button("buttonFolderUp"), button("buttonFolderDown")))->show(list);
+    }
+
 public:
     // In one of its views, with its strips.
     explicit FormScreen(const Forms::Form& form, int background = 0, QWidget* parent = nullptr)
@@ -253,7 +279,9 @@ public:
         end(*this);
         showIn(background);
         setWindowTitle(background ? QString("%1 %2").arg(form.name).arg(background + 1) : form.name);
-        if (!form.backgrounds.empty()) setBackgroundPixmap(QPixmap(form.backgrounds[background].path));
+        if (!form.backgrounds.empty())
+            setBackgroundPixmap(NS_Utilities::loadPixmap(form.backgrounds[background].path));
+        if (auto* bar = findChild<CScrollBar*>("scrollBar", Qt::FindDirectChildrenOnly)) addList(*bar);
         for (const Forms::Strips& strips : form.strips)
             for (int i = 0; i < strips.number && strips.shown.backgrounds >> background & 1; ++i)
                 (new FormScreen(*strips.form, background, this))

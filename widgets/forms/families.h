@@ -223,6 +223,7 @@ inline constexpr Family frame{Kind::frame, {}};
 #include "widgets/forms/windowfamilies.h"
 
 #include "widgets/forms/dialogfamilies.h"
+#include "widgets/forms/listfamilies.h"
 
 #include "widgets/forms/mixerfamilies.h"
 #include "widgets/forms/effectfamilies.h"

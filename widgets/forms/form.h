@@ -136,7 +136,7 @@ struct ShownIn {
 
 // A panel behind controls. Without a height it is only a title.
 struct Section {
-    enum class Look { panel, plate, tab, chosenTab };
+    enum class Look { panel, plate, tab, chosenTab, list };
 
     QRect place;
     const char* title = "";
