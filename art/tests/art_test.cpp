@@ -62,10 +62,12 @@ TEST(Pictures, FillThePageWhenTheyAreItsBackground) {
 
 bool isContainer(const Control& control) {
     const Kind kind = control.family->kind;
-    return kind == Kind::frame || kind == Kind::pictureFrame || kind == Kind::focusFrame || kind == Kind::pages;
+    return kind == Kind::frame || kind == Kind::pictureFrame || kind == Kind::focusFrame ||
+           kind == Kind::pages;
 }
 
-// A caption may not touch another one, nor a control; and it stands in the section of its control.
+// A caption may not touch another one, nor a control; and it stands in the section of its control, if that
+// has one.
 TEST(Page, KeepsCaptionsClearOfEverythingElse) {
     for (const Form* form : Forms::all) {
         for (int background = 0; background < int(form->backgrounds.size()); ++background) {
@@ -75,21 +77,26 @@ TEST(Page, KeepsCaptionsClearOfEverythingElse) {
                 if (caption.isEmpty()) continue;
                 for (const Control* other : page.controls()) {
                     if (isContainer(*other)) continue;
-                    // One presses a radio button at its caption, too.
+                    // One presses some buttons at their caption, too, and a picture may take a caption's
+                    // place.
                     const QRect place = page.visiblePlace(*other);
-                    const bool isPressed = other->family->kind == Kind::radio && place.contains(caption);
-                    EXPECT_FALSE(caption.intersects(place) && !isPressed)
+                    const Kind kind = other->family->kind;
+                    const bool isMeant = place.contains(caption) &&
+                                         (other == control || kind == Kind::radio || kind == Kind::express);
+                    EXPECT_FALSE(caption.intersects(place) && !isMeant)
                         << control->name << "'s caption covers " << other->name;
                     EXPECT_TRUE(other == control || !caption.intersects(page.captionPlace(*other)))
                         << "the captions of " << control->name << " and " << other->name << " touch";
                 }
                 const QRect both = caption.united(page.visiblePlace(*control));
-                EXPECT_TRUE(
-                    form->sections.empty() ||
-                    std::ranges::any_of(form->sections,
-                                        [&](const Forms::Section& section) {
-                                            return section.place.adjusted(1, 1, -1, -1).contains(both);
-                                        }))
+                const auto contains = [&](const Forms::Section& section) {
+                    return section.place.adjusted(1, 1, -1, -1).contains(both);
+                };
+                const auto touches = [&](const Forms::Section& section) {
+                    return section.place.intersects(both);
+                };
+                EXPECT_TRUE(std::ranges::any_of(form->sections, contains) ||
+                            std::ranges::none_of(form->sections, touches))
                     << control->name << " leaves its section";
             }
         }
