@@ -87,6 +87,14 @@ struct Scale {
     std::initializer_list<Mark> up;
 };
 
+// What a table of settings adds to another one.
+template <std::size_t N, std::size_t M>
+constexpr std::array<Setting, N + M> joined(const Setting (&common)[N], const Setting (&more)[M]) {
+    std::array<Setting, N + M> all{};
+    for (std::size_t i = 0; i < N + M; ++i) all[i] = i < N ? common[i] : more[i - N];
+    return all;
+}
+
 // Up to N settings, written one after the other.
 template <std::size_t N>
 class Settings {

@@ -47,17 +47,6 @@ inline constexpr Family partSwitch{Kind::onOff, pressedSwitch, Setting{"undoEnab
 
 // Effect types stand in categories, "Comp:Comp 376".
 inline constexpr Setting categories[] = {
-    {"focusPolicy", Qt::ClickFocus},
-    {"popupOpacity", 1.0},
-    {"spinImage", Picture{":/img/common/brvd_nsw_incdec.png"}},
-    {"foregroundColor", orange},
-    {"popupForegroundColor", QColor(153, 153, 153)},
-    {"oddLineColor", QColor(31, 31, 31)},
-    {"evenLineColor", QColor(58, 58, 58)},
-    {"selectForegroundColor", white},
-    {"selectBackgroundColor", QColor(255, 102, 0)},
-    {"focusForegroundColor", white},
-    {"focusBackgroundColor", QColor(113, 36, 36)},
     {"selectRect", QRect(0, 3, 107, 11)},
     {"spinRect", QRect(107, 0, 17, 17)},
     {"textOffset", QPoint(8, 1)},
@@ -76,7 +65,8 @@ inline constexpr Setting categories[] = {
     {"trim", true},
     {"trimLabel", "\uFB02"},
 };
-inline constexpr Family effectTypeList{Kind::list, categories};
+inline constexpr auto listWithCategories = joined(list, categories);
+inline constexpr Family effectTypeList{Kind::list, listWithCategories};
 inline constexpr Family list96 =
     listOf(96, 13, ":/img/common/brvd_pdm_rev.png", ":/img/common/brvd_pdm_arw_up_rev.png",
            ":/img/common/brvd_pdm_arw_dow_rev.png", horizontal);
@@ -153,7 +143,8 @@ inline constexpr Setting knobWord[] = {
 inline constexpr Family knobCaption{Kind::express, knobWord};
 inline constexpr Family knobGain{Kind::text, text, format("%.2f")};
 inline constexpr Family knobFrequency{Kind::text, text, format("%g"), thousands};
-inline constexpr Family knobPreset{Kind::text, text, format("%.0f"), Setting{"editable", false}, cut, cutMark};
+inline constexpr Family knobPreset{Kind::text, text,   format("%.0f"), Setting{"editable", false},
+                                   cut,        cutMark};
 // Hides controls with what the page has behind them.
 inline constexpr Setting panelColour[] = {{"backgroundColor", QColor(25, 26, 28)}};
 inline constexpr Family knobCover{Kind::express, panelColour};
