@@ -63,18 +63,20 @@ void drawBox(QPainter& painter, const QRectF& place, const char* name, const QCo
              Qt::AlignHCenter);
 }
 
-// Chorus and reverb with all that leads from them to the output. `send` is where the dry line is left for
-// them.
-void drawEffects(QPainter& painter, double send) {
-    for (const double height : {chorus, reverb}) {
-        drawWay(painter, {{send, dry}, {send, height}, {293, height}}, wire);
+// Chorus and reverb, and what leads from them to the output.
+void drawEffects(QPainter& painter) {
+    for (const double height : {chorus, reverb})
         drawWay(painter, {{338, height}, {returned, height}, {returned, dry + 1}}, wire);
-    }
     drawWay(painter, {{352.5, chorus}, {352.5, 69.5}, {315.5, 69.5}, {315.5, reverb - 6}}, wire);
     drawBox(painter, {293.5, chorus - 6, 45, 12}, "CHORUS", orange);
     drawBox(painter, {293.5, reverb - 6, 45, 12}, "REVERB", orange);
     drawWay(painter, {{joined, dry}, {end, dry}}, wire);
     drawText(painter, end + 4, dry + 3, "OUT", captionFont(), captionGrey);
+}
+
+void drawSends(QPainter& painter) {
+    for (const double height : {chorus, reverb})
+        drawWay(painter, {{sent, dry}, {sent, height}, {293, height}}, wire);
 }
 
 void drawScreen(QPainter& painter, const Frame& frame) {
@@ -94,33 +96,38 @@ void drawNormalVoice(QPainter& painter, const Frame& frame) {
         drawText(painter, 23, 11 + 11 * element, QString::number(element + 1), captionFont(), captionGrey,
                  Qt::AlignHCenter);
     drawSources(painter);
-    drawEffects(painter, sent);
+    drawSends(painter);
+    drawEffects(painter);
 }
 
 // The key's own sends leave the dry line, those of the insertion its output. They meet before the part's.
 void drawDrumVoice(QPainter& painter, const Frame& frame) {
+    constexpr double met = 250.5;
     drawScreen(painter, frame);
     drawSources(painter);
-    drawEffects(painter, 252.5);
     for (const double height : {chorus, reverb}) {
-        drawLine(painter, {{joined, insertionB}, {joined, height + 7}, {252.5, height + 7}, {252.5, height}},
+        drawLine(painter, {{joined, insertionB}, {joined, height + 7}, {met, height + 7}, {met, height - 7}},
                  wire);
-        drawLine(painter, {{212.5, dry}, {212.5, height - 7}, {252.5, height - 7}}, orange);
+        drawLine(painter, {{212.5, dry}, {212.5, height - 7}, {met, height - 7}}, orange);
+        drawWay(painter, {{met, height}, {293, height}}, wire);
     }
+    drawEffects(painter);
 }
 
 void drawAudioInput(QPainter& painter, const Frame& frame) {
     drawScreen(painter, frame);
     drawText(painter, 8, dry + 3, "A/D INPUT", captionFont(), captionGrey);
     drawLine(painter, {{46, dry}, {64, dry}}, orange);
-    drawEffects(painter, sent);
+    drawSends(painter);
+    drawEffects(painter);
 }
 
 void drawNetworkInput(QPainter& painter, const Frame& frame) {
     drawScreen(painter, frame);
     drawText(painter, 8, 35, "NETWORK", captionFont(), captionGrey);
     drawLine(painter, {{52, 44.5}, {58.5, 44.5}, {58.5, dry}, {joined, dry}}, orange);
-    drawEffects(painter, sent);
+    drawSends(painter);
+    drawEffects(painter);
 }
 
 void drawMulti(QPainter& painter, const Frame& frame) {
@@ -218,7 +225,8 @@ void drawWaysIn(QPainter& painter) {
 
 void drawMultiWires(QPainter& painter) {
     drawLine(painter, {{28, dry}, {joined, dry}}, orange);
-    drawEffects(painter, sent);
+    drawSends(painter);
+    drawEffects(painter);
 }
 
 void drawLamp(QPainter& painter, const Frame& frame) {

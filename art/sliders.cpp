@@ -28,11 +28,13 @@ void drawLevel(QPainter& painter, const Frame& frame) {
     painter.fillRect(QRectF(left + 3, 1, 1, place.height() - 2), grip);
 }
 
-// The tracks of a bank of sixteen sliders.
-void drawTracks(QPainter& painter, const Frame& frame) {
-    const double distance = frame.size.width() / 16;
-    for (int i = 0; i < 16; ++i)
-        fillRounded(painter, {distance * (i + 0.5) - 1.5, 0, 3, frame.size.height()}, 1.5, well);
+// The tracks of a bank of sliders.
+Drawing tracks(int sliders) {
+    return [=](QPainter& painter, const Frame& frame) {
+        const double distance = frame.size.width() / sliders;
+        for (int i = 0; i < sliders; ++i)
+            fillRounded(painter, {distance * (i + 0.5) - 1.5, 0, 3, frame.size.height()}, 1.5, well);
+    };
 }
 
 // The buttons at the ends of a scroll bar, normal and pressed. Two arrows go on to the next folder.
@@ -77,7 +79,8 @@ Strips sliders() {
     return {
         {":/img/common/brvd_fkb_s.png", {11, 7}, drawThumb},
         {":/img/common/brvd_skb_s.png", {7, 11}, drawThumb},
-        {":/img/editor/brvd_bak_lfo_graph.png", {464, 134}, drawTracks},
+        {":/img/editor/brvd_bak_lfo_graph.png", {464, 134}, tracks(16)},
+        {":/img/editor/brvd_bak_vocoder_graph.png", {290, 43}, tracks(10)},
         {":/img/common/brvd_sld_level_all.png", {52, 9}, drawLevel, 128},
         {":/img/common/brvd_nsw_scr_up_1.png", scroll, scrollButton(1, 1), 2},
         {":/img/common/brvd_nsw_scr_dow_1.png", scroll, scrollButton(-1, 1), 2},

@@ -104,6 +104,7 @@ inline constexpr Setting bandGains[] = {
     {"focusPolicy", Qt::ClickFocus},
     {"undoEnable", true},
     {"sliderImage", Picture{":/img/common/brvd_fkb_s.png"}},
+    {"sliderBackImage", Picture{":/img/editor/brvd_bak_vocoder_graph.png"}},
     {"sliderCount", 10},
     {"startSliderPoint", QPoint(9, 0)},
     {"sliderRect", QRect(0, 0, 11, 43)},

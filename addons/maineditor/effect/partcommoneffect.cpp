@@ -127,9 +127,6 @@ void PartCommonEffect::setPart(int newPart) {
 }
 
 void PartCommonEffect::selectDrumKey(int key) {
-    m_diagram.show([this, key](EffectRoute& route) {
-        route.drumKeyName = m_drumKeyUi.textDrumKey->valueText(key).remove(' ');
-    });
     if (std::exchange(m_key, key) == key || !memAPI) return;
     const CEditorUpdateGuard atOnce(*this);
     memAPI->assignProxyPartDrumKey(&m_drumKey, part, m_key);
@@ -213,6 +210,7 @@ void PartCommonEffect::widgetShowHide() {
         route.insertionIsOn = hasInsertion();
         route.connection = m_insertionUi.insertionEffectConnectType->value();
         route.hasVocoder = part == 0;
+        route.drumKeyName = m_drumKeyUi.textDrumKey->valueText(m_key).remove(' ');
     });
     showTitles();
 }
