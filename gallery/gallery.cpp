@@ -4,6 +4,7 @@
 //     widgets-gallery            opens the pages as windows; a line on the standard input is done at the instrument
 //     widgets-gallery FOLDER     leaves a picture of each page there
 
+#include "addons/maineditor/effect/effectconnection.h"
 #include "art/fonts.h"
 #include "console/tests/console.h"
 #include "console/tests/testhost.h"
@@ -271,7 +272,7 @@ public:
     // In one of its views, with its strips.
     explicit FormScreen(const Forms::Form& form, int background = 0, QWidget* parent = nullptr)
         : CBgFrame(parent), Ui(form) {
-        begin(*this, "kMulti");
+        begin(*this, "00kMultiChorusParam16");
         for (std::size_t i = 0; i < form.controls.size(); ++i) {
             void* control;
             take(control);
@@ -495,6 +496,48 @@ void showFilters(Page& page) {
                            note(100), signedNumber(50)});
 }
 
+// The diagram of the effect screens, in each of its states.
+void showRoutes(QWidget& page) {
+    EffectRoute normal;
+    normal.kind = EffectRoute::normalVoice;
+    for (int element = 0; element < 8; ++element) normal.elements[element] = {element % 4 != 3, element % 3};
+    normal.partToChorus = normal.chorusReturn = 90;
+    normal.partToReverb = normal.reverbReturn = 40;
+    normal.chorusPan = 20;
+    std::vector<EffectRoute> routes;
+    const auto add = [&](const EffectRoute& like, int connection, bool insertionIsOn = true) {
+        routes.push_back(like);
+        routes.back().connection = connection;
+        routes.back().insertionIsOn = insertionIsOn;
+    };
+    for (int connection = 0; connection < 4; ++connection) add(normal, connection);
+    add(normal, EffectRoute::vocoder);
+    routes.back().hasVocoder = false;
+    add(normal, EffectRoute::parallel, false);
+    EffectRoute other = normal;
+    other.kind = EffectRoute::drumVoice;
+    other.drumKey = {1, 1};
+    other.drumKeyName = "C#3";
+    other.keyToChorus = other.insertionToReverb = 100;
+    add(other, EffectRoute::aIntoB);
+    other.kind = EffectRoute::audioInput;
+    add(other, EffectRoute::aIntoB);
+    add(other, EffectRoute::bIntoA);
+    add(other, EffectRoute::aIntoB, false);
+    other.kind = EffectRoute::networkInput;
+    add(other, EffectRoute::parallel);
+    other.kind = EffectRoute::multi;
+    add(other, EffectRoute::parallel);
+
+    page.setWindowTitle("Effect routes");
+    page.resize(1012, 98 * int((routes.size() + 1) / 2));
+    for (std::size_t i = 0; i < routes.size(); ++i) {
+        auto* diagram = new EffectConnection(&page);
+        diagram->move(int(i % 2) * 506, int(i / 2) * 98);
+        diagram->show([&](EffectRoute& route) { route = routes[i]; });
+    }
+}
+
 void save(const QPixmap& picture, const QDir& folder, const QString& name) {
     picture.save(folder.filePath(name + (picture.devicePixelRatio() > 1 ? "@2x.png" : ".png")));
 }
@@ -529,6 +572,9 @@ int main(int argc, char** argv) {
     }
     std::vector<QWidget*> pages{&controls, &graphs, &filters, &sliders};
     for (QWidget* page : pages) memory.MAPI_assignServer(page, 0);
+    QWidget routes;
+    showRoutes(routes);
+    pages.push_back(&routes);
 
     InstrumentCable cable;
     const Console console;
