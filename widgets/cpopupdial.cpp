@@ -218,4 +218,6 @@ void CPopupDial::mouseReleaseEvent(QMouseEvent* event) {
 void CPopupDial::hideEvent(QHideEvent* event) {
     CDial::hideEvent(event);
     if (m_open) close();
+    m_zoom.stop();
+    if (m_large) m_large->hide(); // or it would go on turning the parameter
 }

@@ -2,7 +2,6 @@
 
 #include "addons/maineditor/mainwindow.h"
 #include "console/zentraimemapi.h"
-#include "host/memapi/csimplenotifier.h"
 #include "utilities/inlineeditors.h"
 #include "widgets/cnameeditor.h"
 #include "widgets/cvpopup.h"
@@ -87,14 +86,6 @@ void abortPendingInput(QWidget* widget) {
         name->clearFocus();
         if (QWidget* parent = name->parentWidget()) parent->setFocus();
     }
-}
-
-CSimpleNotifier* followParameter(QObject& owner, const QString& namedAddress,
-                                 const std::function<void(int)>& changed) {
-    auto* notifier = new CSimpleNotifier(&owner, nullptr);
-    notifier->setNamedAddress(namedAddress);
-    QObject::connect(notifier, &CSimpleNotifier::valueChanged, &owner, changed);
-    return notifier;
 }
 
 void addShortcut(QWidget* window, const QString& keys, const char* slot) {

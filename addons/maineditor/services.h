@@ -1,14 +1,14 @@
 #pragma once
 
+#include "host/memapi/csimplenotifier.h"
+
 #include <QColor>
 #include <QObject>
 #include <QPixmap>
 #include <QRect>
 
-#include <functional>
 #include <initializer_list>
 
-class CSimpleNotifier;
 class CVPopup;
 class IMemAPI;
 class MainEditorIEditorExtensions;
@@ -44,9 +44,14 @@ void fillEffectTypePopup(CVPopup* popup, IMemAPI* memAPI, int index);
 // Gives up a number, text or name that is being typed in the widget.
 void abortPendingInput(QWidget* widget);
 
-// Tells the value of a parameter whenever it changes, and when the tree that the owner stands in is bound.
-CSimpleNotifier* followParameter(QObject& owner, const QString& namedAddress,
-                                 const std::function<void(int value)>& changed);
+// Follows a parameter of what the owner's tree is bound to: calls back when it changes, and after each binding.
+template <class Changed>
+CSimpleNotifier* follow(QObject& owner, const QString& namedAddress, Changed changed) {
+    auto* notifier = new CSimpleNotifier(&owner, nullptr);
+    notifier->setNamedAddress(namedAddress);
+    QObject::connect(notifier, &CSimpleNotifier::valueChanged, &owner, changed);
+    return notifier;
+}
 
 // A key that works anywhere in a window.
 void addShortcut(QWidget* window, const QString& keys, const char* slot);

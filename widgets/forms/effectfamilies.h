@@ -66,26 +66,6 @@ inline constexpr Setting shapes[] = {
 };
 inline constexpr Family shapeButton{Kind::radio, shapes};
 
-inline constexpr Setting fiveBands[] = {
-    {"handleImage", Picture{":/img/editor/brvd_mkr_eq_5.png"}},
-    {"nHandleImages", 5},
-    {"crossLrCursorPixmap", Picture{":/img/editor/brvd_cur_crs_x.png"}},
-    {"crossLrCursorPixmapCount", 3},
-    {"crossUpDownCursorPixmap", Picture{":/img/editor/brvd_cur_crs_y.png"}},
-    {"crossUpDownCursorPixmapCount", 3},
-    {"upDownCursorPixmap", Picture{":/img/editor/brvd_cur_up_dow.png"}},
-    {"upDownCursorPixmapCount", 3},
-    {"crossCursorPixmap", Picture{":/img/editor/brvd_cur_crs_scale.png"}},
-    {"crossCursorPixmapCount", 16},
-    {"bandCount", 5},
-    {"gainMin", -24},
-    {"gainMax", 24},
-    {"graphArea", QRect(18, 10, 335, 79)},
-    {"realgainMin", -12},
-    {"realgainMax", 12},
-    {"ratioValue", 3.8},
-};
-
 // A frequency parameter of the master EQ takes 3.8 of the curve's 255 positions for each of its values.
 constexpr double masterEqPosition(int frequencyParameter) {
     return frequencyParameter * 3.8 / 255;
@@ -98,7 +78,18 @@ inline constexpr Scale masterEqScale{{{masterEqPosition(14), "100"},
                                       {masterEqPosition(48), "5k"},
                                       {masterEqPosition(54), "10k"}},
                                      {{0.25, "-12"}, {0.5, "0"}, {0.75, "+12"}}};
-inline constexpr Family fiveBandEq = Family{Kind::fiveBandEq, fiveBands}.with(masterEqScale);
+inline constexpr Family fiveBandEq = Family{Kind::fiveBandEq,
+                                            bandCursors,
+                                            Setting{"handleImage", Picture{":/img/editor/brvd_mkr_eq_5.png"}},
+                                            Setting{"nHandleImages", 5},
+                                            Setting{"bandCount", 5},
+                                            Setting{"gainMin", -24},
+                                            Setting{"gainMax", 24},
+                                            Setting{"graphArea", QRect(18, 10, 335, 79)},
+                                            Setting{"realgainMin", -12},
+                                            Setting{"realgainMax", 12},
+                                            Setting{"ratioValue", 3.8}}
+                                         .with(masterEqScale);
 
 inline constexpr Setting bandGains[] = {
     {"focusPolicy", Qt::ClickFocus},

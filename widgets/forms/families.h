@@ -177,9 +177,7 @@ inline constexpr Setting shownText[] = {
 
 inline constexpr Family label{Kind::label, shownText};
 
-inline constexpr Setting threeBands[] = {
-    {"handleImage", Picture{":/img/editor/brvd_mkr_eq_3.png"}},
-    {"nHandleImages", 3},
+inline constexpr Setting bandCursors[] = {
     {"crossLrCursorPixmap", Picture{":/img/editor/brvd_cur_crs_x.png"}},
     {"crossLrCursorPixmapCount", 3},
     {"crossUpDownCursorPixmap", Picture{":/img/editor/brvd_cur_crs_y.png"}},
@@ -188,13 +186,6 @@ inline constexpr Setting threeBands[] = {
     {"upDownCursorPixmapCount", 3},
     {"crossCursorPixmap", Picture{":/img/editor/brvd_cur_crs_scale.png"}},
     {"crossCursorPixmapCount", 16},
-    {"bandCount", 3},
-    {"gainMin", -64},
-    {"gainMax", 64},
-    {"graphArea", QRect(18, 10, 210, 79)},
-    {"realgainMin", -32},
-    {"realgainMax", 32},
-    {"ratioValue", 0.9},
 };
 
 // A frequency parameter of the part EQ takes 0.9 of the curve's 255 positions for each of its values.
@@ -210,7 +201,18 @@ inline constexpr Scale partEqScale{{{eqPosition(71), "100"},
                                     {eqPosition(215), "5k"},
                                     {eqPosition(241), "10k"}},
                                    {{0.25, "-12"}, {0.5, "0"}, {0.75, "+12"}}};
-inline constexpr Family threeBandEq = Family{Kind::threeBandEq, threeBands}.with(partEqScale);
+inline constexpr Family threeBandEq = Family{Kind::threeBandEq,
+                                             bandCursors,
+                                             Setting{"handleImage", Picture{":/img/editor/brvd_mkr_eq_3.png"}},
+                                             Setting{"nHandleImages", 3},
+                                             Setting{"bandCount", 3},
+                                             Setting{"gainMin", -64},
+                                             Setting{"gainMax", 64},
+                                             Setting{"graphArea", QRect(18, 10, 210, 79)},
+                                             Setting{"realgainMin", -32},
+                                             Setting{"realgainMax", 32},
+                                             Setting{"ratioValue", 0.9}}
+                                          .with(partEqScale);
 
 inline constexpr Setting greenLine[] = {{"lineColor", QColor(0, 255, 0)}};
 inline constexpr Scale quarters{{{0.25}, {0.5}, {0.75}}, {{0.25}, {0.5}, {0.75}}};

@@ -17,13 +17,8 @@ ADTessnetEffect::ADTessnetEffect(MainEditorIEditorExtensions* mainWindow)
       m_insertionPage(*new EffectParam(EffectParam::inputInsertion, this)) {
     m_outputUi.setupUi(&m_output);
     m_ui.stackElementOut->addWidget(&m_output);
-    m_insertionUi.setupUi(&m_insertion);
-    m_insertion.move(82, 43);
+    addInsertions(m_insertion, m_insertionUi);
     m_ui.stackEffectParam->addWidget(&m_insertionPage);
-    addBlock(insertionA, *m_insertionUi.insertionEffectA, *m_insertionUi.selectInsertionEffectA);
-    addBlock(insertionB, *m_insertionUi.insertionEffectB, *m_insertionUi.selectInsertionEffectB);
-    addTypes(*m_insertionUi.insertionEffectACategory, *m_insertionUi.insertionEffectAType);
-    addTypes(*m_insertionUi.insertionEffectBCategory, *m_insertionUi.insertionEffectBType);
     setAllVisible(
         {m_ui.dialInsChorusSend, m_ui.textInsChorusSend, m_ui.dialInsReverbSend, m_ui.textInsReverbSend},
         false); // a voice has them
@@ -39,14 +34,6 @@ ADTessnetEffect::ADTessnetEffect(MainEditorIEditorExtensions* mainWindow)
     connect(m_outputUi.outputSelect, qOverload<int>(&CVPopup::valueChanged), this,
             &ADTessnetEffect::widgetShowHide);
     connect(m_ui.insertionEffectSwCurrent, &QAbstractButton::toggled, this, &ADTessnetEffect::widgetShowHide);
-}
-
-void ADTessnetEffect::setMemAPI(ZentraIMemAPI* api) {
-    EffectSuperClass::setMemAPI(api);
-    memAPI->assignProxyChannel(&m_insertion, -1, -1, -1);
-    for (CVPopup* types : {m_insertionUi.insertionEffectAType, m_insertionUi.insertionEffectBType})
-        fillEffectTypePopup(types, memAPI, 0);
-    m_insertionPage.setMemAPI(memAPI);
 }
 
 void ADTessnetEffect::setPart(int input) {

@@ -11,7 +11,6 @@ class ADTessnetEffect final : public EffectSuperClass {
 public:
     explicit ADTessnetEffect(MainEditorIEditorExtensions* mainWindow);
 
-    void setMemAPI(ZentraIMemAPI* memAPI) override;
     void setPart(int part) override;
 
 public slots:

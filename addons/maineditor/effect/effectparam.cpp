@@ -110,7 +110,6 @@ EffectParam::~EffectParam() {
 
 void EffectParam::setMemAPI(ZentraIMemAPI* memAPI) {
     m_memAPI = memAPI;
-    m_memAPI->assignProxyChannel(this, -1, -1, -1);
     fillEffectTypePopup(m_ui.effectType, m_memAPI, 0);
     m_memAPI->registerTypeChangeReceiver(m_ui.effectType, this, SLOT(typeChangeStart()));
 }

@@ -20,7 +20,7 @@ public:
     explicit EffectParam(Effect effect, QWidget* parent = nullptr);
     ~EffectParam() override;
 
-    void setMemAPI(ZentraIMemAPI* memAPI);
+    void setMemAPI(ZentraIMemAPI* memAPI); // when the page has been bound
 
     // Which insertion effect the page edits, and of which part.
     void setBlock(int part, int block);

@@ -21,11 +21,9 @@ EffectSuperClass::EffectSuperClass(MainEditorIEditorExtensions* mainWindow)
     m_diagram.move(7, 240);
     m_ui.stackEffectParam->addWidget(&m_chorusPage);
     m_ui.stackEffectParam->addWidget(&m_reverbPage);
-    addBlock(chorus, *m_ui.chorus, *m_ui.selectChorus);
-    addBlock(reverb, *m_ui.reverb, *m_ui.selectReverb);
+    addEffect(chorus, *m_ui.chorus, *m_ui.selectChorus, *m_ui.chorusCategory, *m_ui.chorusType);
+    addEffect(reverb, *m_ui.reverb, *m_ui.selectReverb, *m_ui.reverbCategory, *m_ui.reverbType);
     connect(m_ui.chorus2, &CFocusFrame::hadFocus, this, [this] { effectSelect(chorus); });
-    addTypes(*m_ui.chorusCategory, *m_ui.chorusType);
-    addTypes(*m_ui.reverbCategory, *m_ui.reverbType);
 
     showLevel(*m_ui.dialChorusSend, &EffectRoute::partToChorus);
     showLevel(*m_ui.dialReverbSend, &EffectRoute::partToReverb);
@@ -42,7 +40,7 @@ EffectSuperClass::EffectSuperClass(MainEditorIEditorExtensions* mainWindow)
         auto* button = findChild<COnOffButton*>(QStringLiteral("insertionEffectSw%1").arg(part + 1));
         const QString connectionOf =
             QStringLiteral("0%1kVoiceInsertionParam8/kConnectType").arg(QString::number(part, 16).toUpper());
-        followParameter(*button, connectionOf, [button](int connection) {
+        follow(*button, connectionOf, [button](int connection) {
             button->setCombinedImage(NS_Utilities::loadPixmap(connection == EffectRoute::vocoder
                                                                   ? ":/img/common/brvd_nsw_1_l_vco.png"
                                                                   : ":/img/common/brvd_nsw_1_l.png"));
@@ -52,12 +50,9 @@ EffectSuperClass::EffectSuperClass(MainEditorIEditorExtensions* mainWindow)
 
 void EffectSuperClass::setMemAPI(ZentraIMemAPI* api) {
     CPartEditor::setMemAPI(api);
-    for (QWidget* area : {static_cast<QWidget*>(m_ui.insertionEffectSwBackground),
-                          static_cast<QWidget*>(m_ui.upperRightBackground)})
-        memAPI->assignProxyChannel(area, -1, -1, -1);
-    for (CVPopup* types : {m_ui.chorusType, m_ui.reverbType}) fillEffectTypePopup(types, memAPI, 0);
-    m_chorusPage.setMemAPI(memAPI);
-    m_reverbPage.setMemAPI(memAPI);
+    memAPI->assignProxyChannel(this, -1, -1, -1);
+    for (CVPopup* types : m_types) fillEffectTypePopup(types, memAPI, 0);
+    for (EffectParam* page : findChildren<EffectParam*>()) page->setMemAPI(memAPI);
 }
 
 void EffectSuperClass::showLevel(CPopupDial& dial, int EffectRoute::*level) {
@@ -65,7 +60,10 @@ void EffectSuperClass::showLevel(CPopupDial& dial, int EffectRoute::*level) {
             [this, level](int value) { m_diagram.show([=](EffectRoute& route) { route.*level = value; }); });
 }
 
-void EffectSuperClass::addTypes(CLabelDisplay& category, CVPopup& types) {
+void EffectSuperClass::addEffect(Page page, CFocusFrame& block, COnOffButton& title, CLabelDisplay& category,
+                                 CVPopup& types) {
+    addBlock(page, block, title);
+    m_types.append(&types);
     connect(&category, &CLabelDisplay::clicked, &types, [&types] { types.openConfirm(); });
 }
 

@@ -31,7 +31,18 @@ protected:
 
     // Titles have the place of their block, but lie above the veil of a comparison.
     void addBlock(Page page, CFocusFrame& block, COnOffButton& title);
-    void addTypes(CLabelDisplay& category, CVPopup& types);
+    void addEffect(Page page, CFocusFrame& block, COnOffButton& title, CLabelDisplay& category,
+                   CVPopup& types);
+    // Over the switches of all parts.
+    template <class Panel>
+    void addInsertions(CBgFrame& panel, Panel& ui) {
+        ui.setupUi(&panel);
+        panel.move(82, 43);
+        addEffect(insertionA, *ui.insertionEffectA, *ui.selectInsertionEffectA, *ui.insertionEffectACategory,
+                  *ui.insertionEffectAType);
+        addEffect(insertionB, *ui.insertionEffectB, *ui.selectInsertionEffectB, *ui.insertionEffectBCategory,
+                  *ui.insertionEffectBType);
+    }
     // Shows the titles of the effects that there are, and another page if the open one has gone.
     void showTitles();
 
@@ -50,6 +61,7 @@ private:
     };
 
     QList<Title> m_titles;
+    QList<CVPopup*> m_types;
     int m_page = -1;
     bool m_comparing = false;
 };

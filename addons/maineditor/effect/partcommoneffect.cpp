@@ -16,6 +16,7 @@
 #include "widgets/ctextslider.h"
 #include "widgets/cvpopup.h"
 
+#include <QScopedValueRollback>
 #include <QStackedWidget>
 
 namespace {
@@ -46,23 +47,16 @@ PartCommonEffect::PartCommonEffect(MainEditorIEditorExtensions* mainWindow)
     m_elementsUi.setupUi(&m_elements);
     m_drumKeyUi.setupUi(&m_drumKey);
     for (QWidget* sources : {&m_elements, &m_drumKey}) m_ui.stackElementOut->addWidget(sources);
-    m_insertionUi.setupUi(&m_insertion);
-    m_insertion.move(82, 43);
+    addInsertions(m_insertion, m_insertionUi);
     m_vocoderUi.setupUi(&m_vocoderPage);
     for (QWidget* page : std::initializer_list<QWidget*>{&m_insertionPage, &m_vocoderPage})
         m_ui.stackEffectParam->addWidget(page);
-    addBlock(insertionA, *m_insertionUi.insertionEffectA, *m_insertionUi.selectInsertionEffectA);
-    addBlock(insertionB, *m_insertionUi.insertionEffectB, *m_insertionUi.selectInsertionEffectB);
     addBlock(vocoder, *m_insertionUi.vocoder, *m_insertionUi.selectVocoder);
-    addTypes(*m_insertionUi.insertionEffectACategory, *m_insertionUi.insertionEffectAType);
-    addTypes(*m_insertionUi.insertionEffectBCategory, *m_insertionUi.insertionEffectBType);
     connect(m_vocoderUi.templateAll0, &QAbstractButton::clicked, m_vocoderUi.bpfGain,
             &CPluralSliders::sliderDefault);
 
-    m_partOutput =
-        followParameter(m_insertion, "FEkMultiPartParam8/kOutputSelect", [this](int) { widgetShowHide(); });
-    m_keyOutput =
-        followParameter(m_drumKey, "FCkVoiceElementParam8/kOutputSelect", [this](int) { widgetShowHide(); });
+    m_partOutput = follow(m_insertion, "FEkMultiPartParam8/kOutputSelect", [this](int) { widgetShowHide(); });
+    m_keyOutput = follow(m_drumKey, "FCkVoiceElementParam8/kOutputSelect", [this](int) { widgetShowHide(); });
     for (CVPopup* list : {m_insertionUi.insertionEffectConnectType, m_insertionUi.vocoderType})
         connect(list, qOverload<int>(&CVPopup::valueChanged), this, &PartCommonEffect::widgetShowHide);
     connect(m_ui.insertionEffectSwCurrent, &QAbstractButton::toggled, this,
@@ -106,23 +100,18 @@ void PartCommonEffect::connectOutputs() {
     connect(m_drumKeyUi.textDrumKey, &QAbstractSlider::valueChanged, this, &PartCommonEffect::selectDrumKey);
 }
 
-void PartCommonEffect::setMemAPI(ZentraIMemAPI* api) {
-    EffectSuperClass::setMemAPI(api);
-    memAPI->assignProxyChannel(&m_insertion, 0, -1, -1);
-    for (CVPopup* types : {m_insertionUi.insertionEffectAType, m_insertionUi.insertionEffectBType})
-        fillEffectTypePopup(types, memAPI, 0);
-    m_insertionPage.setMemAPI(memAPI);
-}
-
 void PartCommonEffect::setPart(int newPart) {
     const CEditorUpdateGuard atOnce(*this);
     setPartNumber(newPart);
-    for (QWidget* area :
-         std::initializer_list<QWidget*>{&m_elements, m_ui.insertionEffectSwCurrent, &m_insertion,
-                                         m_ui.upperRightBackground, &m_vocoderPage})
-        memAPI->assignProxyPart(area, part);
-    memAPI->assignProxyPartDrumKey(&m_drumKey, part, m_key);
-    m_insertionPage.setBlock(part, m_block);
+    {
+        const QScopedValueRollback binding(m_binding, true);
+        for (QWidget* area :
+             std::initializer_list<QWidget*>{&m_elements, m_ui.insertionEffectSwCurrent, &m_insertion,
+                                             m_ui.upperRightBackground, &m_vocoderPage})
+            memAPI->assignProxyPart(area, part);
+        memAPI->assignProxyPartDrumKey(&m_drumKey, part, m_key);
+        m_insertionPage.setBlock(part, m_block);
+    }
     widgetShowHide();
 }
 
@@ -178,6 +167,7 @@ QWidget& PartCommonEffect::pageOf(int page) {
 }
 
 void PartCommonEffect::widgetShowHide() {
+    if (m_binding) return; // once, when all is bound
     const CEditorUpdateGuard atOnce(*this);
     constexpr int byKey = 4; // the part leaves the output to its drum keys
     const int partOutput = m_partOutput->value();
@@ -200,7 +190,7 @@ void PartCommonEffect::widgetShowHide() {
     m_ui.insertionEffectSwCurrent->setCombinedImage(NS_Utilities::loadPixmap(
         hasVocoder() ? ":/img/common/brvd_nsw_1_l_vco.png" : ":/img/common/brvd_nsw_1_l.png"));
     m_vocoderUi.vocoderParam->setVisible(m_insertionUi.vocoderType->value() != 0);
-    if (memAPI) nameParameters(m_vocoderPage, *memAPI);
+    if (memAPI && hasVocoder()) nameParameters(m_vocoderPage, *memAPI);
     m_vocoderUi.showPage();
     m_drumKeyUi.showPage();
     m_ui.showPage();

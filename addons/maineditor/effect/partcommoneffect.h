@@ -14,7 +14,6 @@ class PartCommonEffect final : public EffectSuperClass {
 public:
     explicit PartCommonEffect(MainEditorIEditorExtensions* mainWindow);
 
-    void setMemAPI(ZentraIMemAPI* memAPI) override;
     void setPart(int part) override;
 
     QStringList copyExcludeList() override;
@@ -42,6 +41,7 @@ private:
     Ui::EffectParamVocoder m_vocoderUi;
     EffectParam& m_insertionPage;
     CSimpleNotifier *m_partOutput, *m_keyOutput;
+    bool m_binding = false;
     int m_key = 0;
     int m_block = 0; // the insertion effect that was open last
 };

@@ -1,6 +1,7 @@
 #include "addons/maineditor/mixer/keyboard.h"
 
 #include "addons/maineditor/filters.h"
+#include "addons/maineditor/services.h"
 #include "console/parameternames.h"
 #include "console/zentraimemapi.h"
 #include "host/memapi/csimplenotifier.h"
@@ -24,15 +25,6 @@ constexpr QRect comparedPlaces[] = {{260, 0, 52, 109}, {312, 0, 702, 47}}; // no
 // By the number that the voice has for a source.
 constexpr const char* sourceNames[] = {"PB", "MW",  "AT",  "FC",  "FS",  "RB",
                                        "BC", "AS1", "AS2", "FC2", "AF1", "AF2"};
-
-// Follows a parameter of the part, or of the element with the same number, that the panel is bound to.
-template <class Changed>
-CSimpleNotifier* follow(QObject& owner, const QString& address, Changed changed) {
-    auto* notifier = new CSimpleNotifier(&owner, nullptr);
-    notifier->setNamedAddress(address);
-    QObject::connect(notifier, &CSimpleNotifier::valueChanged, &owner, changed);
-    return notifier;
-}
 
 } // namespace
 

@@ -27,15 +27,6 @@
 
 namespace {
 
-// Follows a parameter of the part that the row is bound to.
-template <class Changed>
-CSimpleNotifier* follow(QObject& row, const char* address, Changed changed) {
-    auto* notifier = new CSimpleNotifier(&row, nullptr);
-    notifier->setNamedAddress(address);
-    QObject::connect(notifier, &CSimpleNotifier::valueChanged, &row, changed);
-    return notifier;
-}
-
 // A name has no number, so each write may have changed it.
 template <class Changed>
 CSimpleNotifier* followText(QObject& row, const char* address, Changed changed) {

@@ -327,6 +327,17 @@ TEST_F(EffectScreens, ShowAnotherTypeThatTheInstrumentHas) {
     EXPECT_NE(names[2], names[5]);
 }
 
+TEST_F(EffectScreens, GiveAPedalAnotherControllerByName) {
+    call("selectMultiCommon");
+    QTest::mouseClick(main->findChild<QWidget*>("selectControllerAssign"), Qt::LeftButton);
+    auto* pedal = shown<CVPopup>("selectFC1");
+    ASSERT_NE(pedal, nullptr);
+    pedal->setValue(int(pedal->labels().split(';').indexOf("Sustain Pedal")));
+    EXPECT_EQ(console->get(kSystemParam8::kFc1ControlNumber), 64);
+    EXPECT_EQ(shown<CTextSlider>("textFC1")->value(), 64);
+    EXPECT_EQ(shown<CVPopup>("selectFS")->labels().section(';', -1), "Octave Reset");
+}
+
 TEST_F(EffectScreens, GiveAMicroTuningBackThatWasInitialised) {
     call("selectMultiCommon");
     QTest::mouseClick(main->findChild<QWidget*>("selectMicroTuning"), Qt::LeftButton);
