@@ -110,7 +110,7 @@ void paintDiagram(benchmark::State& state) {
     diagram.show();
     QTest::qWaitForWindowExposed(&diagram);
     for (auto _ : state) {
-        diagram.show([](EffectRoute& route) {
+        diagram.changeRoute([](EffectRoute& route) {
             route.kind = EffectRoute::normalVoice;
             route.chorusReturn = (route.chorusReturn + 1) % 128;
         });

@@ -534,7 +534,7 @@ void showRoutes(QWidget& page) {
     for (std::size_t i = 0; i < routes.size(); ++i) {
         auto* diagram = new EffectConnection(&page);
         diagram->move(int(i % 2) * 506, int(i / 2) * 98);
-        diagram->show([&](EffectRoute& route) { route = routes[i]; });
+        diagram->changeRoute([&](EffectRoute& route) { route = routes[i]; });
     }
 }
 

@@ -5,11 +5,8 @@ namespace Forms {
 
 // The title of an effect's block chooses its page: idle or pressed, and in red while the page is open.
 inline constexpr Setting blockTitles[] = {
-    {"focusPolicy", Qt::NoFocus},
-    {"checkable", false},
-    {"nSubImages", 2},
-    {"nImageCategories", 2},
-    {"onStateTrigger", 1}, // buttonPush
+    {"focusPolicy", Qt::NoFocus}, {"checkable", false},  {"nSubImages", 2},
+    {"nImageCategories", 2},      {"onStateTrigger", 1}, // buttonPush
 };
 inline constexpr Family blockTitle{Kind::onOff, blockTitles};
 
@@ -28,8 +25,12 @@ inline constexpr Setting parameterNames[] = {
 };
 inline constexpr Family parameterName{Kind::express, parameterNames};
 inline constexpr Family parameterDial{
-    Kind::dial, dial, Setting{"combinedImage", Picture{":/img/common/brvd_knb_s_indicator_off.png"}}, cutMark,
-    Setting{"replaceBefore", "([-+0-9.]+k{0,1})(ms|Hz|dB|deg)$"}, Setting{"replaceAfter", "\\1"}};
+    Kind::dial,
+    dial,
+    Setting{"combinedImage", Picture{":/img/common/brvd_knb_s_indicator_off.png"}},
+    cutMark,
+    Setting{"replaceBefore", "([-+0-9.]+k{0,1})(ms|Hz|dB|deg)$"},
+    Setting{"replaceAfter", "\\1"}};
 inline constexpr Family vocoderDial{
     Kind::dial, dial, Setting{"combinedImage", Picture{":/img/common/brvd_knb_s_left.png"}}, cutMark};
 inline constexpr Family parameterText{Kind::text, text, cut, cutMark};
@@ -59,10 +60,7 @@ inline constexpr Family elementLamp{Kind::onOff, pressedSwitch, Setting{"widgetP
                                     face(":/img/editor/brvd_nsw_efc_element.png")};
 
 inline constexpr Setting shapes[] = {
-    {"focusPolicy", Qt::ClickFocus},
-    {"undoEnable", true},
-    {"nSubImages", 2},
-    {"onTrigger", 1}, // buttonPush
+    {"focusPolicy", Qt::ClickFocus}, {"undoEnable", true}, {"nSubImages", 2}, {"onTrigger", 1}, // buttonPush
 };
 inline constexpr Family shapeButton{Kind::radio, shapes};
 
@@ -78,18 +76,18 @@ inline constexpr Scale masterEqScale{{{masterEqPosition(14), "100"},
                                       {masterEqPosition(48), "5k"},
                                       {masterEqPosition(54), "10k"}},
                                      {{0.25, "-12"}, {0.5, "0"}, {0.75, "+12"}}};
-inline constexpr Family fiveBandEq = Family{Kind::fiveBandEq,
-                                            bandCursors,
-                                            Setting{"handleImage", Picture{":/img/editor/brvd_mkr_eq_5.png"}},
-                                            Setting{"nHandleImages", 5},
-                                            Setting{"bandCount", 5},
-                                            Setting{"gainMin", -24},
-                                            Setting{"gainMax", 24},
-                                            Setting{"graphArea", QRect(18, 10, 335, 79)},
-                                            Setting{"realgainMin", -12},
-                                            Setting{"realgainMax", 12},
-                                            Setting{"ratioValue", 3.8}}
-                                         .with(masterEqScale);
+inline constexpr Family fiveBandEq = Family{
+    Kind::fiveBandEq,
+    bandCursors,
+    Setting{"handleImage", Picture{":/img/editor/brvd_mkr_eq_5.png"}},
+    Setting{"nHandleImages", 5},
+    Setting{"bandCount", 5},
+    Setting{"gainMin", -24},
+    Setting{"gainMax", 24},
+    Setting{"graphArea", QRect(18, 10, 335, 79)},
+    Setting{"realgainMin", -12},
+    Setting{"realgainMax", 12},
+    Setting{"ratioValue", 3.8}}.with(masterEqScale);
 
 inline constexpr Setting bandGains[] = {
     {"focusPolicy", Qt::ClickFocus},

@@ -75,7 +75,7 @@ void ADTessnetEffect::widgetShowHide() {
     m_insertion.setVisible(hasInsertion());
     m_outputUi.showPage();
     m_ui.showPage();
-    m_diagram.show([this](EffectRoute& route) {
+    m_diagram.changeRoute([this](EffectRoute& route) {
         route.kind = part == 0 ? EffectRoute::audioInput : EffectRoute::networkInput;
         route.insertionIsOn = hasInsertion();
         route.connection = m_insertionUi.insertionEffectConnectType->value();

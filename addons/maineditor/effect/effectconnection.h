@@ -38,11 +38,10 @@ public:
 
     // Shows what `change` makes of the route.
     template <class Change>
-    void show(Change change) {
+    void changeRoute(Change change) {
         change(m_route);
         updateFace();
     }
-    using CBgFrame::show;
 
     void repaintScreenPrimitive(QPainter& painter) override;
 

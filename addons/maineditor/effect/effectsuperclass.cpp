@@ -56,8 +56,9 @@ void EffectSuperClass::setMemAPI(ZentraIMemAPI* api) {
 }
 
 void EffectSuperClass::showLevel(CPopupDial& dial, int EffectRoute::*level) {
-    connect(&dial, &CDial::memoryAPIValueChange, &m_diagram,
-            [this, level](int value) { m_diagram.show([=](EffectRoute& route) { route.*level = value; }); });
+    connect(&dial, &CDial::memoryAPIValueChange, &m_diagram, [this, level](int value) {
+        m_diagram.changeRoute([=](EffectRoute& route) { route.*level = value; });
+    });
 }
 
 void EffectSuperClass::addEffect(Page page, CFocusFrame& block, COnOffButton& title, CLabelDisplay& category,

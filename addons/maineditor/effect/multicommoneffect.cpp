@@ -11,7 +11,7 @@ constexpr int ofTheMulti = 1; // the second look of the page
 
 MultiCommonEffect::MultiCommonEffect(MainEditorIEditorExtensions* mainWindow) : EffectSuperClass(mainWindow) {
     m_ui.showIn(ofTheMulti);
-    m_diagram.show([](EffectRoute& route) { route.kind = EffectRoute::multi; });
+    m_diagram.changeRoute([](EffectRoute& route) { route.kind = EffectRoute::multi; });
     effectSelect(chorus);
 }
 

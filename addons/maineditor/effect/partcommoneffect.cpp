@@ -72,12 +72,12 @@ void PartCommonEffect::connectOutputs() {
     for (int element = 0; element < 8; ++element) {
         lightOutputs(*outputs[element], false);
         followOutput(*outputs[element], [=, this](int output) {
-            m_diagram.show([=](EffectRoute& route) { route.elements[element].output = output; });
+            m_diagram.changeRoute([=](EffectRoute& route) { route.elements[element].output = output; });
         });
     }
     const auto* switches = m_elementsUi.btnsElementSw;
     connect(switches, &CPluralButtons::onOffChanged, this, [=, this] {
-        m_diagram.show([&](EffectRoute& route) {
+        m_diagram.changeRoute([&](EffectRoute& route) {
             for (int element = 0; element < 8; ++element) {
                 const bool isOn = switches->isOn(element);
                 if (std::exchange(route.elements[element].isOn, isOn) != isOn)
@@ -88,12 +88,12 @@ void PartCommonEffect::connectOutputs() {
 
     lightOutputs(*m_drumKeyUi.elementOutBtnGroup, false);
     followOutput(*m_drumKeyUi.elementOutBtnGroup, [this](int output) {
-        m_diagram.show([=](EffectRoute& route) { route.drumKey.output = output; });
+        m_diagram.changeRoute([=](EffectRoute& route) { route.drumKey.output = output; });
         widgetShowHide();
     });
     connect(m_drumKeyUi.btnElementSw, &QAbstractButton::toggled, this, [this](bool isOn) {
         lightOutputs(*m_drumKeyUi.elementOutBtnGroup, isOn);
-        m_diagram.show([=](EffectRoute& route) { route.drumKey.isOn = isOn; });
+        m_diagram.changeRoute([=](EffectRoute& route) { route.drumKey.isOn = isOn; });
     });
     showLevel(*m_drumKeyUi.dialChorusSend, &EffectRoute::keyToChorus);
     showLevel(*m_drumKeyUi.dialReverbSend, &EffectRoute::keyToReverb);
@@ -195,7 +195,7 @@ void PartCommonEffect::widgetShowHide() {
     m_drumKeyUi.showPage();
     m_ui.showPage();
 
-    m_diagram.show([this](EffectRoute& route) {
+    m_diagram.changeRoute([this](EffectRoute& route) {
         route.kind = drumVoice ? EffectRoute::drumVoice : EffectRoute::normalVoice;
         route.insertionIsOn = hasInsertion();
         route.connection = m_insertionUi.insertionEffectConnectType->value();
