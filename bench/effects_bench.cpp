@@ -108,7 +108,7 @@ BENCHMARK_CAPTURE(showNextPart, addOnWindows, compressor, autoWah)->Unit(benchma
 void paintDiagram(benchmark::State& state) {
     EffectConnection diagram;
     diagram.show();
-    QTest::qWaitForWindowExposed(&diagram);
+    if (!QTest::qWaitForWindowExposed(&diagram)) return state.SkipWithError("it isn't shown");
     for (auto _ : state) {
         diagram.changeRoute([](EffectRoute& route) {
             route.kind = EffectRoute::normalVoice;
