@@ -128,8 +128,10 @@ void PartCommonEffect::updateMode() {
 }
 
 void PartCommonEffect::updateVoiceType() {
+    QWidget* sources = drumVoice ? &m_drumKey : &m_elements;
+    if (m_ui.stackElementOut->currentWidget() == sources) return;
     const CEditorUpdateGuard atOnce(*this);
-    m_ui.stackElementOut->setCurrentWidget(drumVoice ? &m_drumKey : &m_elements);
+    m_ui.stackElementOut->setCurrentWidget(sources);
     widgetShowHide();
 }
 
