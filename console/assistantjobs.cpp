@@ -1,15 +1,20 @@
 // Jobs on whole programs, edited and stored.
 
+#include "cma/jobs/transfers.h"
 #include "cma/jobs/voiceinit.h"
+#include "cma/jobtools/contentdata.h"
 #include "cma/jobtools/jobtools.h"
+#include "cma/models/temporarycoremodel.h"
 #include "cma/tables/elements.h"
 #include "console/zentraassistant.h"
 #include "console/zentrabackend.h"
 #include "console/zentraimemapi.h"
+#include "contsrv/data.h"
 #include "contsrv/file.h"
 #include "contsrv/voicenumbers.h"
 #include "contsrv/work.h"
 
+#include <algorithm>
 #include <array>
 
 namespace {
@@ -107,4 +112,20 @@ bool ZentraAssistant::writeContent(const QString& name, const QByteArray& data, 
     return work()->setContentName(ContType_Voice, number, name.toLatin1(), last) == ContRes_Success &&
            work()->getDataFilePath(ContType_Voice, number, path) == ContRes_Success &&
            File::setFile(path, data.data(), static_cast<std::uint32_t>(data.size()));
+}
+
+bool ZentraAssistant::isVoice(const QByteArray& data, bool drum) const {
+    Data content(OpenMode_Read, static_cast<std::uint32_t>(data.size()));
+    std::ranges::copy(data, reinterpret_cast<char*>(content.getData()));
+    const auto models = instrument()->getJobTools()->createTemporaryModel();
+    if (!isDone(CMA::Content::readVoice(*models, content, 0))) return false;
+    return (models->getVoiceModel(0)->getVoiceType() == CMA::VoiceParameterModel::DrumVoice) == drum;
+}
+
+bool ZentraAssistant::renameVoice(std::uint32_t number, const QString& name) {
+    auto& tools = *instrument()->getJobTools();
+    const auto models = tools.createTemporaryModel();
+    if (!isDone(CMA::readVoice(tools, number, *models))) return false;
+    models->getVoiceModel(0)->common.name.setString(name.toLatin1().constData(), false);
+    return isDone(CMA::storeVoice(tools, *models, 0, number));
 }

@@ -213,7 +213,7 @@ HRESULT ZentraIMemAPI::getContentData(QByteArray& data, int bank, int program) {
     const auto number = voiceNumber(bank, program);
     if (number == ContSrv::ContentNumber_Void || !assistant()) return E_FAIL;
     data = assistant()->readContent(number);
-    return S_OK;
+    return resultOf(!data.isEmpty() || !assistant()->hasVoice(number));
 }
 
 HRESULT ZentraIMemAPI::setContentData(const QString& name, const QByteArray& data, int bank, int program) {
@@ -222,6 +222,19 @@ HRESULT ZentraIMemAPI::setContentData(const QString& name, const QByteArray& dat
     if (!assistant()->writeContent(name, data, voiceNumber(bank, program))) return E_FAIL;
     if (isSynchronised()) m_bulkSender->enqueue(bank, program);
     return S_OK;
+}
+
+HRESULT ZentraIMemAPI::renameVoice(int bank, int program, const QString& name) {
+    const MemAPILock lock(*this);
+    if (!isUserBank(bank) || !assistant() || !assistant()->renameVoice(voiceNumber(bank, program), name))
+        return E_FAIL;
+    if (isSynchronised()) m_bulkSender->enqueue(bank, program);
+    return set(kEditFlag::kAll, 1);
+}
+
+bool ZentraIMemAPI::isVoice(const QByteArray& data, bool drum) {
+    const MemAPILock lock(*this);
+    return assistant() && assistant()->isVoice(data, drum);
 }
 
 HRESULT ZentraIMemAPI::resetParamToDefault(std::int16_t block, std::int16_t param, std::int16_t index) {

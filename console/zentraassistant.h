@@ -117,6 +117,11 @@ public:
     QByteArray readContent(std::uint32_t number) const;
     // The last one of several also saves the catalogue.
     bool writeContent(const QString& name, const QByteArray& data, std::uint32_t number, bool last = true);
+    // Whether the bytes fill a voice of this kind.
+    bool isVoice(const QByteArray& data, bool drum) const;
+    bool hasVoice(std::uint32_t number) const;
+    // Changes nothing else of the stored voice.
+    bool renameVoice(std::uint32_t number, const QString& name);
     bool storePartVoice(int part, std::uint32_t number);
     bool storeVoice(std::uint32_t number); // the one that is edited alone
     bool initializeMixing(bool all, bool gm, bool common, std::bitset<16> parts, std::bitset<2> audioInputs);

@@ -144,6 +144,9 @@ public:
     // A stored voice. One that is empty has no bytes, and storing none empties it.
     virtual HRESULT getContentData(QByteArray& data, int bank, int program);
     virtual HRESULT setContentData(const QString& name, const QByteArray& data, int bank, int program);
+    virtual HRESULT renameVoice(int bank, int program,
+                                const QString& name);        // a stored one, which stays as it is
+    virtual bool isVoice(const QByteArray& data, bool drum); // whether the bytes are those of a stored voice
     virtual bool isDrumBank(int bank);
     virtual bool isUserBank(int bank); // one that the user can write
 

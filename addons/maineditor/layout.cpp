@@ -271,6 +271,7 @@ void MainEditorIEditorExtensions::removeLibrary() {
     if (!library) return;
     m_listModes[static_cast<std::size_t>(m_libraryKind)] = library->listMode();
     library->hide();
+    library->closed();
 }
 
 void MainEditorIEditorExtensions::cancelLibrary() {

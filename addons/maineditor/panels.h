@@ -67,6 +67,7 @@ public:
 
     virtual void externalClose() {} // the window goes elsewhere: closes as Cancel or OK would
     virtual void cancel() {}
+    virtual void closed() {} // the window has taken it away, also without asking
 
     // By category 1, by bank 2; 0 where there is one list only.
     virtual int listMode() const { return 0; }

@@ -4,6 +4,7 @@
 #include "addons/maineditor/effect/adtessneteffect.h"
 #include "addons/maineditor/effect/multicommoneffect.h"
 #include "addons/maineditor/effect/partcommoneffect.h"
+#include "addons/maineditor/library/libraries.h"
 #include "addons/maineditor/mixer/keyboard.h"
 #include "addons/maineditor/mixer/mixers.h"
 #include "addons/maineditor/multi/multicommoncontrollerassign.h"
@@ -79,10 +80,10 @@ constexpr Place<Mixer> mixers[] = {
 
 // In the order of LibraryKind.
 constexpr Place<Library> libraries[] = {
-    {"LibraryVoice", nullptr},
-    {"LibraryArpeggio", nullptr},
-    {"LibraryWave", nullptr},
-    {"LibraryMulti", nullptr},
+    {"LibraryVoice", makeLibraryVoice},
+    {"LibraryArpeggio", makeLibraryArpeggio},
+    {"LibraryWave", makeLibraryWave},
+    {"LibraryMulti", makeLibraryMulti},
 };
 
 template <class Made, std::size_t N>

@@ -1,0 +1,111 @@
+#include "addons/cataloguename.h"
+#include "addons/maineditor/library/libraries.h"
+#include "addons/maineditor/library/librarysuperclass.h"
+#include "addons/maineditor/library/partstate.h"
+#include "addons/maineditor/mainwindow.h"
+#include "addons/maineditor/services.h"
+#include "console/bulktypes.h"
+#include "console/zentraimemapi.h"
+#include "host/memapi/csimplenotifier.h"
+#include "widgets/conoffbutton.h"
+
+namespace {
+
+constexpr int firstUserArpeggio = 8192;
+
+// The arpeggio types of a part's five places. Choosing one plays it at once.
+class LibraryArpeggio final : public LibrarySuperClass {
+public:
+    explicit LibraryArpeggio(MainEditorIEditorExtensions& mainWindow)
+        : LibrarySuperClass(mainWindow, ":/img/library/brvd_txt_arp_lib.png",
+                            {{{{"Category/Name", 135, Qt::AlignLeft},
+                               {"Sub", 73, Qt::AlignHCenter},
+                               {"Bank", 73, Qt::AlignHCenter},
+                               {"No.", 24, Qt::AlignRight}},
+                              {.sortColumn = 1}},
+                             {{{"Bank/Name", 135, Qt::AlignLeft},
+                               {"No.", 24, Qt::AlignRight},
+                               {"Category", 83, Qt::AlignHCenter},
+                               {"Sub", 73, Qt::AlignHCenter}},
+                              {}}}) {
+        ui.frameFavorite->hide();
+        ui.showPage();
+        connect(ui.buttonRefresh, &COnOffButton::clicked, this,
+                [this] { refreshFromInstrument(Bulk::BulkType_ArpeggioNames); });
+        // Another place is chosen at the instrument.
+        followParameter(*this, "00kArpeggioCommonParam8/kIndex", [this](int) { decideClose(); });
+    }
+
+    void open(int part, int place) override {
+        m_part = part;
+        m_place = place;
+        m_changed = false;
+        m_before = PartState(*memAPI, part, PartState::All);
+        begin();
+    }
+
+protected:
+    void fill(CLibraryList& list, bool byBank) override {
+        m_numbers.clear();
+        std::int16_t block = 0, param = 0;
+        memAPI->arpeggioTypeParam(m_place, block, param);
+        const int chosen = memAPI->MAPI_getIndParam(block, param, static_cast<std::int16_t>(m_part));
+        QString banks[2];
+        for (int user = 0; user < 2; ++user) memAPI->getPresetUserName(user, banks[user]);
+
+        int current = -1;
+        const auto add = [&](int number, const QString& folder, const QString& name,
+                             const QStringList& texts) {
+            if (number == chosen) current = list.itemCount();
+            m_numbers.append(number);
+            list.addItem(folder, {name, texts});
+        };
+        if (byBank) add(0, banks[0], "Off", {"-", "---", "---"});
+        const ZentraIMemAPI::Names names = memAPI->getArpeggioNameList();
+        for (auto each = names.begin(); each != names.end(); ++each) {
+            const int number = each.key();
+            const bool isUser = number >= firstUserArpeggio;
+            const QString shownNumber = QString::number(isUser ? number - firstUserArpeggio + 1 : number);
+            const CatalogueName name(*each);
+            QString category = "---", sub = "---";
+            if (name.hasCategory()) {
+                memAPI->getArpeggioCategoryName(name.main(), category);
+                memAPI->getArpeggioSubCategoryName(name.sub(), sub);
+            }
+            if (byBank)
+                add(number, banks[isUser], name.text, {shownNumber, category, sub});
+            else
+                add(number, category, name.text, {sub, banks[isUser], shownNumber});
+        }
+        if (!byBank) add(0, "---", "Off", {"---", banks[0], "-"});
+        list.finishItems();
+        list.selectItem(current);
+    }
+
+    void programChange(int item) override {
+        if (item < 0 || item >= m_numbers.size()) return;
+        m_changed = true;
+        memAPI->setArpeggioType(m_part, m_place, m_numbers[item]);
+    }
+
+    void accept() override {
+        if (m_changed) memAPI->MAPI_flushUndoBuffers();
+    }
+    void abandon() override { accept(); }
+    void discard() override {
+        if (m_changed) m_before.restore(mainWindow);
+    }
+
+private:
+    int m_part = 0;
+    int m_place = 0;
+    bool m_changed = false;
+    PartState m_before;
+    QList<int> m_numbers; // of the items
+};
+
+} // namespace
+
+Library* makeLibraryArpeggio(MainEditorIEditorExtensions& mainWindow) {
+    return new LibraryArpeggio(mainWindow);
+}

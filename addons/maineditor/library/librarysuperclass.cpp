@@ -1,0 +1,190 @@
+#include "addons/maineditor/library/librarysuperclass.h"
+
+#include "addons/ceventfilter.h"
+#include "addons/maineditor/services.h"
+#include "console/parameternames.h"
+#include "console/zentraimemapi.h"
+#include "console/zentraqobject.h"
+#include "host/memapi/csimplenotifier.h"
+#include "utilities/pictures.h"
+#include "utilities/text.h"
+#include "widgets/cexpress.h"
+#include "widgets/cnameeditor.h"
+#include "widgets/conoffbutton.h"
+#include "widgets/cradiobutton.h"
+#include "widgets/cscrollbar.h"
+
+#include <QAction>
+#include <QShowEvent>
+
+namespace {
+
+constexpr QRect listPlace(12, 31, 476, 461);
+
+constexpr CEventFilter::Entry libraryMenu[] = {
+    {"All &Open", "allOpen()"},
+    {"All C&lose", "allClose()"},
+    {},
+    {"C&ategory", "doCategory()"},
+    {"&Bank", "doBank()"},
+    {},
+    {"&Copy", "doCopy()"},
+    {"&Paste", "doPaste()"},
+    {},
+    {"&Rename", "doRename()"},
+    {},
+    {"Clear All &Favorites", "doClearAllFavorites()"},
+};
+
+class LibraryMenu final : public CEventFilter {
+public:
+    explicit LibraryMenu(LibrarySuperClass& library)
+        : CEventFilter(&library, libraryMenu, &library), m_library(library) {}
+
+protected:
+    bool isEntryVisible(int row) override { return m_library.hasMenuRow(row, position()); }
+
+private:
+    LibrarySuperClass& m_library;
+};
+
+} // namespace
+
+LibrarySuperClass::LibrarySuperClass(MainEditorIEditorExtensions& mainWindow, const char* title,
+                                     const QList<View>& views)
+    : Library(mainWindow), mainWindow(mainWindow) {
+    ui.setupUi(this);
+    NS_Utilities::adjustFont(this);
+    ui.label->setBackgroundPixmap(NS_Utilities::loadPixmap(title));
+    for (const View& view : views) {
+        auto* list = new CLibraryList(this, view.columns, view.options);
+        list->setGeometry(listPlace);
+        list->hide();
+        lists.append(list);
+        connect(list, &CLibraryList::committed, this, [this](int item) {
+            if (m_open) programChange(item);
+        });
+        connect(list, &CLibraryList::requestClose, this, &LibrarySuperClass::decideClose);
+    }
+    m_scrolled = new ScrolledLists(*ui.scrollBar, *ui.buttonFolderUp, *ui.buttonFolderDown);
+    m_scrolled->show(lists.front());
+
+    connect(ui.closeButton, &COnOffButton::clicked, this, &LibrarySuperClass::cancelClose);
+    connect(ui.closeCancel, &COnOffButton::clicked, this, &LibrarySuperClass::cancelClose);
+    connect(ui.closeOK, &COnOffButton::clicked, this, &LibrarySuperClass::decideClose);
+    connect(ui.searchWord, &QLineEdit::textChanged, this,
+            [this](const QString& text) { list().search(text); });
+    connect(ui.buttonFavorite, &COnOffButton::toggled, this, [this](bool on) { list().narrowChecked(on); });
+    // Both buttons report a change of the view.
+    connect(ui.buttonBank, &CRadioButton::toggled, this, [this] {
+        if (m_open) updateListView();
+    });
+    followParameter(*this, "00kEditorState/kOnline", [this](int state) {
+        constexpr int online = 2;
+        updateOnlineState(state == online);
+    });
+
+    // Not in the whole window: there, these keys end the input of a number.
+    for (const int key : {Qt::Key_Return, Qt::Key_Enter}) {
+        auto* action = new QAction(this);
+        action->setShortcut(QKeySequence(key));
+        action->setShortcutContext(Qt::WidgetWithChildrenShortcut);
+        connect(action, &QAction::triggered, this, [this] { list().decision(); });
+        addAction(action);
+        enterKeys.append(action);
+    }
+    installEventFilterRecursive(this, new LibraryMenu(*this));
+}
+
+void LibrarySuperClass::setMemAPI(ZentraIMemAPI* console) {
+    memAPI = console;
+    memAPI->assignProxyPart(this, 0);
+}
+
+void LibrarySuperClass::updateOnlineState(bool online) {
+    ui.buttonRefresh->setVisible(online);
+}
+
+bool LibrarySuperClass::hasMenuRow(int row, const QPoint&) {
+    const bool hasViews = lists.size() > 1;
+    return row == allOpenRow || row == allCloseRow || (row == categoryRow && hasViews && isByBank()) ||
+           (row == bankRow && hasViews && !isByBank());
+}
+
+// Views
+
+int LibrarySuperClass::listMode() const {
+    return lists.size() < 2 ? 0 : ui.buttonBank->isChecked() ? 2 : 1;
+}
+
+void LibrarySuperClass::restoreListMode(int mode) {
+    if (mode == 1 || mode == 2) (mode == 2 ? ui.buttonBank : ui.buttonCategory)->setChecked(true);
+}
+
+void LibrarySuperClass::updateListView() {
+    if (!memAPI) return;
+    setUpdatesEnabled(false);
+    CLibraryList& shown = *lists[isByBank()];
+    m_scrolled->show(&shown);
+    for (QWidget* button : {static_cast<QWidget*>(ui.buttonCategory), static_cast<QWidget*>(ui.buttonBank)})
+        button->setFocusProxy(&shown);
+    shown.clearItems();
+    shown.search(ui.searchWord->text());
+    shown.narrowChecked(ui.buttonFavorite->isChecked());
+    fill(shown, isByBank());
+    setUpdatesEnabled(true);
+}
+
+void LibrarySuperClass::showEvent(QShowEvent* event) {
+    Library::showEvent(event);
+    list().setFocus(Qt::OtherFocusReason);
+}
+
+void LibrarySuperClass::refreshFromInstrument(int bulkType) {
+    ui.buttonRefresh->hide();
+    mainWindow.waitBulk(true); // ends with the transfer
+    connect(
+        static_cast<ZentraQObject*>(memAPI->MAPI_qself()), &ZentraQObject::bulkEnd, this,
+        [this] {
+            if (m_open) updateListView();
+            updateOnlineState(mainWindow.isOnline());
+        },
+        Qt::SingleShotConnection);
+    memAPI->queueBulkType(bulkType);
+    memAPI->receiveQueuedBulk();
+}
+
+// Opening and closing
+
+void LibrarySuperClass::begin() {
+    m_open = true;
+    updateListView();
+}
+
+void LibrarySuperClass::end() {
+    m_open = false;
+    mainWindow.screenSlide(false, Area::library);
+}
+
+void LibrarySuperClass::decideClose() {
+    if (!m_open) return;
+    list().flushPendingCommit();
+    accept();
+    end();
+}
+
+void LibrarySuperClass::cancelClose() {
+    if (!m_open) return;
+    discard();
+    end();
+}
+
+void LibrarySuperClass::closed() {
+    if (std::exchange(m_open, false)) abandon();
+    ui.searchWord->setText({});
+    ui.buttonFavorite->setChecked(false);
+    for (CLibraryList* each : lists) {
+        each->release();
+        each->allClose();
+    }
+}

@@ -1,0 +1,64 @@
+#include "addons/maineditor/library/partstate.h"
+
+#include "addons/maineditor/mainwindow.h"
+#include "addons/maineditor/services.h"
+#include "console/zentraimemapi.h"
+
+namespace {
+
+constexpr ParameterAddress knobs[] = {kMultiPartParam8::kAssignableKnob1Value,
+                                      kMultiPartParam8::kAssignableKnob2Value};
+
+} // namespace
+
+PartState::PartState(ZentraIMemAPI& memAPI, int part, Arpeggios arpeggios)
+    : m_part(part), m_voiceMode(memAPI.isVoiceMode()), m_arpeggios(m_voiceMode ? All : arpeggios),
+      m_msb(memAPI.get(kMultiPartVoice::kBankSelectMsb.at(part))),
+      m_lsb(memAPI.get(kMultiPartVoice::kBankSelectLsb.at(part))),
+      m_program(memAPI.get(kMultiPartVoice::kProgramNumber.at(part))),
+      m_edited(memAPI.get(kEditFlag::kVoice.at(part))) {
+    for (int i = 0; i < 2; ++i) m_knobs[i] = memAPI.get(knobs[i].at(part));
+    memAPI.getPartVoiceData(m_voice, part);
+    memAPI.getPartCompareData(m_comparedVoice, part);
+    if (m_arpeggios == All)
+        memAPI.getArpeggioData(m_arpeggio);
+    else
+        memAPI.getPartArpeggioData(m_arpeggio, part);
+    if (m_voiceMode) {
+        memAPI.getMultiCommonData(m_multi);
+        memAPI.getVoiceModeCompareMultiData(m_comparedMulti);
+        memAPI.getVoiceModeCompareArpeggioData(m_comparedArpeggio);
+    } else {
+        memAPI.getPartVoiceOffsets(m_offsets, part);
+    }
+}
+
+bool PartState::selectVoice(ZentraIMemAPI& memAPI) const {
+    return memAPI.sendPartVoiceSelect(m_part, m_msb, m_lsb, m_program, true, false) == S_OK;
+}
+
+void PartState::restore(MainEditorIEditorExtensions& mainWindow) const {
+    ZentraIMemAPI& memAPI = *mainWindow.memAPI();
+    if (memAPI.isVoiceMode() != m_voiceMode) return; // what it knows belongs to the other mode
+    const CBulkEditGuard sendsAll(mainWindow, false);
+    const SuspendedUpdates quiet(memAPI);
+    selectVoice(memAPI); // here too, should the instrument not have answered
+    memAPI.setPartCompareData(m_comparedVoice, m_part);
+    if (m_voiceMode) {
+        memAPI.setVoiceModeCompareArpeggioData(m_comparedArpeggio);
+        memAPI.setVoiceModeCompareMultiData(m_comparedMulti);
+    }
+    memAPI.setPartVoiceData(m_voice, m_part);
+    if (m_arpeggios == All)
+        memAPI.setArpeggioData(m_arpeggio);
+    else
+        memAPI.setPartArpeggioData(m_arpeggio, m_part);
+    if (m_voiceMode)
+        memAPI.setMultiCommonData(m_multi);
+    else
+        memAPI.setPartVoiceOffsets(m_offsets, m_part);
+    if (constexpr auto name = kVoiceCommon::kName; !m_newName.isNull())
+        memAPI.MAPI_setStringParam(name.block, name.param, static_cast<std::int16_t>(m_part), m_newName);
+    for (int i = 0; i < 2; ++i) memAPI.set(knobs[i].at(m_part), m_knobs[i]);
+    memAPI.set(kEditFlag::kVoice.at(m_part), m_edited);
+}

@@ -1,0 +1,251 @@
+#include "addons/cataloguename.h"
+#include "addons/dialog.h"
+#include "addons/maineditor/library/libraryvoice.h"
+#include "addons/maineditor/mainwindow.h"
+#include "addons/maineditor/services.h"
+#include "console/waitcursor.h"
+#include "console/zentraimemapi.h"
+#include "widgets/cnameeditor.h"
+#include "widgets/conoffbutton.h"
+
+#include <QClipboard>
+#include <QDrag>
+#include <QDragEnterEvent>
+#include <QFontMetrics>
+#include <QGuiApplication>
+#include <QMimeData>
+#include <QPainter>
+
+#include <algorithm>
+
+// How voices are copied, pasted and dragged, within the user's banks and between editors.
+
+namespace {
+
+constexpr int namesShown = 15;
+
+std::unique_ptr<QMimeData> mimeDataOf(const DraggedVoices& dragged) {
+    auto data = std::make_unique<QMimeData>();
+    data->setData(DraggedVoices::format, dragged.bytes());
+    return data;
+}
+
+// The names under the pointer, each paler than the one above.
+QPixmap pictureOf(const QStringList& names, const QWidget& widget) {
+    QFont font("Brevandi font 7 Reg");
+    font.setPixelSize(7);
+    const QFontMetrics metrics(font);
+    const int height = metrics.height() + 3;
+    int width = 0;
+    for (const QString& name : names) width = std::max(width, metrics.horizontalAdvance(name) + 4);
+    QPixmap picture = pictureFor(widget, {width, height * int(names.size())});
+    QPainter painter(&picture);
+    painter.setFont(font);
+    for (int i = 0; i < names.size(); ++i) {
+        const int alpha = (2880 - 192 * i) / namesShown;
+        const QRect row(0, i * height, metrics.horizontalAdvance(names[i]) + 4, height);
+        painter.fillRect(row, QColor(34, 113, 169, alpha));
+        painter.setPen(QColor(255, 255, 255, alpha));
+        painter.drawText(row.adjusted(2, 0, 0, 0), Qt::AlignVCenter, names[i]);
+    }
+    return picture;
+}
+
+} // namespace
+
+std::optional<DraggedVoices> LibraryVoice::selectedVoices(QStringList* names) {
+    DraggedVoices dragged;
+    dragged.window = mainWindow.dragId();
+    QList<int> items = list().selectedItems();
+    if (items.isEmpty() && isByBank()) {
+        items = list().folderItems(list().currentEntry());
+        dragged.isBank = true;
+    }
+    for (const int item : items) {
+        const Voice voice = voiceAt(item);
+        dragged.add(*memAPI, voice.bank, voice.program);
+    }
+    if (dragged.voices.isEmpty()) return std::nullopt;
+    if (names && dragged.isBank) {
+        memAPI->getBankName(dragged.voices.front().bank, names->emplaceBack());
+    } else if (names) {
+        for (const auto& voice : dragged.voices.first(std::min<qsizetype>(dragged.voices.size(), namesShown)))
+            names->append(CatalogueName(voice.name).text);
+    }
+    return dragged;
+}
+
+// The clipboard
+
+bool LibraryVoice::canCopy() {
+    return isOpen() && (!list().selectedItems().isEmpty() || (isByBank() && list().currentEntry() >= 0));
+}
+
+void LibraryVoice::doCopy() {
+    if (!canCopy()) return;
+    list().flashSelection();
+    if (const auto voices = selectedVoices())
+        QGuiApplication::clipboard()->setMimeData(mimeDataOf(*voices).release());
+}
+
+// Only when it changes: its owner may take seconds to answer.
+void LibraryVoice::readClipboard() {
+    const QMimeData* data = QGuiApplication::clipboard()->mimeData();
+    m_clipboard = data && memAPI ? DraggedVoices::from(*data, *memAPI) : std::nullopt;
+}
+
+int LibraryVoice::pasteTarget(const DraggedVoices& dragged) const {
+    return dragged.isBank ? list().currentEntry() : list().currentItem();
+}
+
+bool LibraryVoice::canPaste() {
+    return isOpen() && isByBank() && m_clipboard &&
+           fits(*m_clipboard, pasteTarget(*m_clipboard), m_clipboard->isBank);
+}
+
+void LibraryVoice::doPaste() {
+    if (!canPaste()) return;
+    const int target = pasteTarget(*m_clipboard);
+    flashTarget(*m_clipboard, target);
+    run([this, dragged = *m_clipboard, voice = voiceAt(target)] { store(dragged, voice, false); });
+}
+
+// Drags
+
+void LibraryVoice::startDrag() {
+    if (m_drag || !m_nameEditor->isHidden()) return;
+    QStringList names;
+    const auto voices = selectedVoices(&names);
+    if (!voices) return;
+    const QPointer self(this);
+    m_drag = new QDrag(this);
+    m_drag->setMimeData(mimeDataOf(*voices).release());
+    m_drag->setPixmap(pictureOf(names, *this));
+    const Qt::DropAction done = m_drag->exec(Qt::CopyAction | Qt::MoveAction);
+    if (!self) return;
+    m_drag = nullptr;
+    if (const auto dropped = std::exchange(m_dropped, nullptr))
+        dropped();
+    else if (done == Qt::IgnoreAction)
+        list().commitCurrent(); // a click that moved a little
+}
+
+// What comes in is read once, not at each movement.
+bool LibraryVoice::eventFilter(QObject* watched, QEvent* event) {
+    if (event->type() == QEvent::DragEnter && memAPI)
+        m_dragged = DraggedVoices::from(*static_cast<QDragEnterEvent*>(event)->mimeData(), *memAPI);
+    return LibrarySuperClass::eventFilter(watched, event);
+}
+
+// Among hidden voices, several would go to places that one doesn't see.
+bool LibraryVoice::fits(const DraggedVoices& dragged, int item, bool onFolder) const {
+    const bool hidesSome = !ui.searchWord->text().trimmed().isEmpty() || ui.buttonFavorite->isChecked();
+    const int bank = voiceAt(item).bank;
+    return item >= 0 && memAPI->isUserBank(bank) && memAPI->isDrumBank(bank) == dragged.isDrum &&
+           dragged.isBank == onFolder && (!hidesSome || dragged.voices.size() == 1);
+}
+
+Qt::DropAction LibraryVoice::dropAction(const DraggedVoices& dragged, int item, bool onFolder) const {
+    if (!fits(dragged, item, onFolder)) return Qt::IgnoreAction;
+    if (dragged.window != mainWindow.dragId()) return Qt::CopyAction;
+    const Voice target = voiceAt(item);
+    const bool isWithinBank = !dragged.isMixed && dragged.voices.front().bank == target.bank;
+    if (onFolder) return isWithinBank ? Qt::IgnoreAction : Qt::CopyAction;
+    const bool isOnItself = std::ranges::any_of(dragged.voices, [&](const DraggedVoices::Voice& voice) {
+        return Voice{voice.bank, voice.program} == target;
+    });
+    if (isOnItself) return Qt::IgnoreAction;
+    return isWithinBank ? Qt::MoveAction : Qt::CopyAction;
+}
+
+void LibraryVoice::flashTarget(const DraggedVoices& dragged, int item) {
+    if (dragged.isBank)
+        list().flashFolderOf(item);
+    else
+        list().flashItems(list().folderItemsFrom(item).first(
+            std::min(dragged.voices.size(), list().folderItemsFrom(item).size())));
+}
+
+// The drag is still running, and storing may take minutes.
+Qt::DropAction LibraryVoice::drop(int item, bool onFolder) {
+    const auto dragged = std::exchange(m_dragged, std::nullopt);
+    const Qt::DropAction action = dragged ? dropAction(*dragged, item, onFolder) : Qt::IgnoreAction;
+    if (action == Qt::IgnoreAction) return action;
+    const auto storeIt = [=, this, target = voiceAt(item)] {
+        if (const int now = int(m_voices.indexOf(target)); now >= 0) flashTarget(*dragged, now);
+        run([=, this] { store(*dragged, target, action == Qt::MoveAction); });
+    };
+    if (m_drag)
+        m_dropped = storeIt;
+    else
+        QTimer::singleShot(0, this, storeIt);
+    return action;
+}
+
+// Storing
+
+// Lets the other voices of a bank close up around the place where the dragged ones go, whose first program is
+// `first` then. All are read before one is written.
+bool LibraryVoice::makeRoom(const DraggedVoices& dragged, const QList<Voice>& bank, int& first) {
+    const auto isDragged = [&](const Voice& voice) {
+        return std::ranges::any_of(dragged.voices,
+                                   [&](const auto& each) { return each.program == voice.program; });
+    };
+    QList<Voice> others;
+    qsizetype before = 0;
+    for (const Voice& voice : bank) {
+        if (voice.program == first) before = others.size();
+        if (!isDragged(voice)) others.append(voice);
+    }
+    if (others.size() + dragged.voices.size() != bank.size()) return false;
+    DraggedVoices moved;
+    QList<Voice> places;
+    for (qsizetype i = 0; i < others.size(); ++i) {
+        const Voice& place = bank[i < before ? i : i + dragged.voices.size()];
+        if (place == others[i]) continue;
+        moved.add(*memAPI, others[i].bank, others[i].program);
+        places.append(place);
+    }
+    if (moved.voices.size() != places.size()) return false;
+    for (qsizetype i = 0; i < places.size(); ++i)
+        if (memAPI->setContentData(moved.voices[i].name, moved.voices[i].data, places[i].bank,
+                                   places[i].program) != S_OK)
+            return false;
+    first = bank[before].program;
+    return true;
+}
+
+void LibraryVoice::store(DraggedVoices dragged, const Voice& target, bool moves) {
+    const QPointer self(this);
+    std::optional<WaitCursor> cursor(std::in_place);
+    QList<Voice> places;
+    const ZentraIMemAPI::BankNames banks = memAPI->getVoiceNameList();
+    for (const int program : banks[target.bank].keys()) places.append({target.bank, program});
+
+    int first = dragged.isBank ? 0 : target.program;
+    bool done = !moves || makeRoom(dragged, places, first);
+    places.removeIf([&](const Voice& place) { return place.program < first; });
+    const auto count = std::min(places.size(), dragged.voices.size());
+    for (qsizetype i = 0; i < count && done; ++i) {
+        const auto& voice = dragged.voices[i];
+        if (voice.name.isNull()) continue;
+        done = memAPI->setContentData(voice.name, voice.data, places[i].bank, places[i].program) == S_OK;
+    }
+    memAPI->startBulkSender();
+    if (!self) return;
+    if (isOpen()) {
+        const auto itemOf = [&](const Voice& voice) { return int(m_voices.indexOf(voice)); };
+        updateItems();
+        if (dragged.isBank) {
+            list().selectFolder(itemOf(places.front()));
+        } else if (done && count > 0) {
+            QList<int> items;
+            for (const Voice& place : places.first(count)) items.append(itemOf(place));
+            list().selectItems(items);
+            play(places.front());
+            if (!self) return;
+        }
+    }
+    cursor.reset();
+    if (!done) tellFailure(*memAPI, this, E_FAIL, "Not all voices could be stored.");
+}
