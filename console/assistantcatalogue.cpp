@@ -38,11 +38,6 @@ QString ZentraAssistant::voiceName(std::uint32_t number) const {
     return nameOf(*work(), ContType_Voice, number);
 }
 
-bool ZentraAssistant::hasVoice(std::uint32_t number) const {
-    std::string name;
-    return work()->getContentName(ContType_Voice, number, name) == ContRes_Success;
-}
-
 QString ZentraAssistant::arpeggioName(int number) const {
     const bool isUser = number >= firstUserArpeggio;
     return nameOf(*work(), isUser ? ContType_Arpeggio : ContType_PresetArpeggio,

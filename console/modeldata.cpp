@@ -213,7 +213,7 @@ HRESULT ZentraIMemAPI::getContentData(QByteArray& data, int bank, int program) {
     const auto number = voiceNumber(bank, program);
     if (number == ContSrv::ContentNumber_Void || !assistant()) return E_FAIL;
     data = assistant()->readContent(number);
-    return resultOf(!data.isEmpty() || !assistant()->hasVoice(number));
+    return S_OK;
 }
 
 HRESULT ZentraIMemAPI::setContentData(const QString& name, const QByteArray& data, int bank, int program) {

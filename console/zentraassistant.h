@@ -119,7 +119,6 @@ public:
     bool writeContent(const QString& name, const QByteArray& data, std::uint32_t number, bool last = true);
     // Whether the bytes fill a voice of this kind.
     bool isVoice(const QByteArray& data, bool drum) const;
-    bool hasVoice(std::uint32_t number) const;
     // Changes nothing else of the stored voice.
     bool renameVoice(std::uint32_t number, const QString& name);
     bool storePartVoice(int part, std::uint32_t number);

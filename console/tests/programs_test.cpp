@@ -212,6 +212,29 @@ TEST(Programs, VoicesAreStoredCopiedAndRemoved) {
     EXPECT_EQ(console->get(cutoff), 77);
 }
 
+TEST(Programs, ARenamedVoiceDiffersOnlyInItsName) {
+    Console console;
+    QByteArray preset, before, after;
+    QString name;
+    console->getContentData(preset, 3, 17);
+    EXPECT_TRUE(console->isVoice(preset, false));
+    for (const auto& [bank, program] : {std::pair(8, 5), std::pair(16, 2)}) {
+        SCOPED_TRACE(bank);
+        console->setContentData("16:Before", preset, bank, program);
+        EXPECT_EQ(console->renameVoice(bank, program, "Before"), S_OK);
+        console->getContentData(before, bank, program);
+        EXPECT_EQ(console->renameVoice(bank, program, "Behind"), S_OK);
+        console->getContentData(after, bank, program);
+        EXPECT_EQ(before.replace("Before", "Behind"), after);
+        EXPECT_TRUE(console->isVoice(after, false));
+        EXPECT_FALSE(console->isVoice(after, true)) << "it is no drum voice";
+        EXPECT_FALSE(console->isVoice(after.chopped(200), false));
+        EXPECT_EQ(console->getVoiceName(bank, program, name), S_OK);
+        EXPECT_TRUE(name.endsWith(":Behind")) << name.toStdString();
+    }
+    EXPECT_EQ(console->renameVoice(3, 17, "Preset"), E_FAIL);
+}
+
 TEST(Programs, InitialisingReplacesOnlyWhatIsSelected) {
     Console console;
     const auto pan = kVoiceElementParam8::kPan;

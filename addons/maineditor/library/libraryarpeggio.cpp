@@ -6,7 +6,6 @@
 #include "addons/maineditor/services.h"
 #include "console/bulktypes.h"
 #include "console/zentraimemapi.h"
-#include "host/memapi/csimplenotifier.h"
 #include "widgets/conoffbutton.h"
 
 namespace {
@@ -33,7 +32,7 @@ public:
         connect(ui.buttonRefresh, &COnOffButton::clicked, this,
                 [this] { refreshFromInstrument(Bulk::BulkType_ArpeggioNames); });
         // Another place is chosen at the instrument.
-        followParameter(*this, "00kArpeggioCommonParam8/kIndex", [this](int) { decideClose(); });
+        follow(*this, "00kArpeggioCommonParam8/kIndex", [this] { decideClose(); });
     }
 
     void open(int part, int place) override {

@@ -5,7 +5,6 @@
 #include "console/parameternames.h"
 #include "console/zentraimemapi.h"
 #include "console/zentraqobject.h"
-#include "host/memapi/csimplenotifier.h"
 #include "utilities/pictures.h"
 #include "utilities/text.h"
 #include "widgets/cexpress.h"
@@ -79,7 +78,7 @@ LibrarySuperClass::LibrarySuperClass(MainEditorIEditorExtensions& mainWindow, co
     connect(ui.buttonBank, &CRadioButton::toggled, this, [this] {
         if (m_open) updateListView();
     });
-    followParameter(*this, "00kEditorState/kOnline", [this](int state) {
+    follow(*this, "00kEditorState/kOnline", [this](int state) {
         constexpr int online = 2;
         updateOnlineState(state == online);
     });

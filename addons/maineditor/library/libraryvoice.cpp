@@ -37,8 +37,7 @@ LibraryVoice::LibraryVoice(MainEditorIEditorExtensions& mainWindow)
                            {"Sub", 90, Qt::AlignHCenter}},
                           {.multiSelect = true}}}),
       m_shield(new QWidget(this)), m_nameEditor(new CNameEditor(this)) {
-    ui.frameRefresh->hide();
-    ui.showPage();
+    connect(ui.buttonRefresh, &COnOffButton::clicked, this, &LibraryVoice::updateListView);
     m_clickTimer.setSingleShot(true);
     connect(&m_clickTimer, &QTimer::timeout, this, [this] { run([this] { playClicked(); }); });
 

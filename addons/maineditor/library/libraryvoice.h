@@ -48,7 +48,6 @@ protected:
     void programChange(int item) override;
     void accept() override;
     void abandon() override;
-    void updateOnlineState(bool) override {}
 
     bool eventFilter(QObject* watched, QEvent* event) override;
 
