@@ -89,9 +89,25 @@ constexpr Source through(Source::Conversion conversion, Source source) {
     return source;
 }
 
-// Outputs that this instrument lacks become the first one.
-constexpr std::uint16_t knownOutput(std::uint16_t output) {
-    return (output >= 9 && output <= 15) || (output >= 66 && output <= 79) ? 0 : output;
+// An output; those that this instrument lacks become the first one.
+constexpr Source output(int offset) {
+    constexpr auto known = [](std::uint16_t output) -> std::uint16_t {
+        return (output >= 9 && output <= 15) || (output >= 66 && output <= 79) ? 0 : output;
+    };
+    return through(known, offset);
+}
+// What the knobs do, in the numbers of the Calvenne generation and of the Brevandi.
+constexpr Source knobs(int offset) {
+    constexpr auto function = [](std::uint16_t old) -> std::uint16_t {
+        return old == 1 ? 1 : old == 3 ? 2 : old == 4 ? 3 : 0;
+    };
+    return through(function, offset);
+}
+constexpr Source brevandiKnobs(int offset) {
+    constexpr auto function = [](std::uint16_t old) -> std::uint16_t {
+        return old == 1 ? 2 : old == 3 || old == 4 ? 3 : old == 6 ? 1 : 0;
+    };
+    return through(function, offset);
 }
 
 template <std::size_t Columns>
