@@ -9,12 +9,23 @@
 
 namespace ContSrv {
 
-struct Endian {
+struct SONORAK_TARNCONTSRV_EXPORT Endian {
     enum Type : std::uint32_t { Big = 0, Little = 1 };
+
+    // Turns the bytes of each value around. Values have 1, 2 or 4 bytes; others answer ContRes_DoNothing.
+    static std::uint32_t reverse(void* buffer, std::uint32_t width, std::uint32_t count);
 };
 
 // A sample file of any format: what it tells of its sound, and how the sound is to be played. Lengths and
-// loop points count frames. These answers are those of a format that knows nothing.
+// loop points count frames. The answers here are those of a format that knows nothing.
+//
+// The sound itself, the image, is moved in blocks:
+//
+//   reading                                writing
+//   WavFile file(path, OpenMode_Read, id)  WavFile file(path, OpenMode_Write, id)
+//   getResult() and isLoadableFormat()     set the format, then everything else, and the length at last
+//   initImageReadWrite()                   initImageReadWrite()
+//   readImage() until it gives no bytes    writeImage() until it takes no bytes
 class SONORAK_TARNCONTSRV_EXPORT GenericWaveFile : public DataFile {
 public:
     enum LoopType : std::uint32_t {
@@ -75,8 +86,39 @@ public:
 
     virtual Endian::Type getEndian() { return Endian::Big; }
 
+    // What surrounds the image in the file.
+    virtual std::uint32_t readDataBeforeImage() { return ContRes_Success; }
+    virtual std::uint32_t writeDataBeforeImage() { return ContRes_Success; }
+    virtual std::uint32_t writeDataAfterImage() { return ContRes_Success; }
+
+    // Comes before the first block.
+    void initImageReadWrite() { m_remaining = getImageSize(); }
+    std::uint32_t getReadWriteRemainSize() const { return m_remaining; }
+    std::uint32_t getCurrentPosition() { return getImageSize() - m_remaining; }
+    std::uint32_t getImageBufferSize(std::uint32_t frames) {
+        return getBitsPerSample() / 8u * getSampleBlockCount() * frames;
+    }
+
+    // Move a block of whole samples, no more than remain. `size` counts bytes: those wanted, then those
+    // moved. The buffer holds samples in the given order; writing the other one turns the buffer around.
+    std::uint32_t readImage(void* buffer, std::uint32_t& size, Endian::Type order);
+    std::uint32_t writeImage(void* buffer, std::uint32_t& size, Endian::Type order);
+
+    // To read from any frame on: go there, then read with readImageForPlay.
+    std::uint32_t seekImage(std::uint32_t frames);
+    std::uint32_t readImageForPlay(void* buffer, std::uint32_t& size, Endian::Type order);
+
+protected:
+    // Ends the image where it is, and answers how much was still to come.
+    std::uint32_t endImage() { return std::exchange(m_remaining, 0); }
+
 private:
+    std::uint32_t getImageOneSampleSize() { return getBitsPerSample() / 8u; }
+    bool isFirstImage() { return m_remaining == getImageSize(); }
+    std::uint32_t takeWholeSamples(std::uint32_t& size);
+
     std::uint32_t m_projectId;
+    std::uint32_t m_remaining = 0;
 };
 
 } // namespace ContSrv
