@@ -10,6 +10,11 @@ std::optional<std::string> environmentVariable(const std::string& name) {
     return value ? std::optional<std::string>(value) : std::nullopt;
 }
 
+int environmentNumber(const std::string& name, int standard) {
+    const auto value = environmentVariable(name);
+    return value ? static_cast<int>(std::strtol(value->c_str(), nullptr, 10)) : standard;
+}
+
 void setEnvironmentVariable(const std::string& name, const std::string& value) {
     ::setenv(name.c_str(), value.c_str(), 1);
 }

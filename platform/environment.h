@@ -8,6 +8,8 @@
 
 // A variable of the process's environment; none when it is not set.
 SONORAK_PLATFORM_EXPORT std::optional<std::string> environmentVariable(const std::string& name);
+// The variable's decimal number, or the standard when it is not set. A text that is no number counts as 0.
+SONORAK_PLATFORM_EXPORT int environmentNumber(const std::string& name, int standard);
 SONORAK_PLATFORM_EXPORT void setEnvironmentVariable(const std::string& name, const std::string& value);
 SONORAK_PLATFORM_EXPORT void unsetEnvironmentVariable(const std::string& name);
 

@@ -9,7 +9,6 @@
 #include <cerrno>
 #include <chrono>
 #include <cstddef>
-#include <cstdlib>
 #include <cstring>
 
 namespace EvtSrv {
@@ -19,11 +18,6 @@ namespace {
 using Clock = std::chrono::steady_clock;
 
 constexpr std::size_t MostHandles = 64;
-
-int setting(const char* variable, int standard) {
-    const auto value = environmentVariable(variable);
-    return value ? static_cast<int>(std::strtol(value->c_str(), nullptr, 10)) : standard;
-}
 
 int millisecondsUntil(Clock::time_point deadline) {
     const auto rest = std::chrono::ceil<std::chrono::milliseconds>(deadline - Clock::now()).count();
@@ -44,11 +38,11 @@ T headerField(const MemoryHolder& holder, std::size_t offset) {
 } // namespace
 
 EventPortManager::EventPortManager(std::uint32_t flags)
-    : m_connectRetryTimes(setting("EVTSRV_CONNECT_RETRY_TIMES", 10)),
-      m_connectRetrySleepTime(setting("EVTSRV_CONNECT_RETRY_SLEEP_TIME", 100)),
-      m_sendSyncRetryTimes(setting("EVTSRV_SEND_SYNC_RETRY_TIMES", 10)),
-      m_syncTimeOut(setting("EVTSRV_SYNC_TIME_OUT_TIME", 1000)),
-      m_dispatchEventCount(setting("EVTSRV_DISPATCH_EVENT_COUNT", 5000)) {
+    : m_connectRetryTimes(environmentNumber("EVTSRV_CONNECT_RETRY_TIMES", 10)),
+      m_connectRetrySleepTime(environmentNumber("EVTSRV_CONNECT_RETRY_SLEEP_TIME", 100)),
+      m_sendSyncRetryTimes(environmentNumber("EVTSRV_SEND_SYNC_RETRY_TIMES", 10)),
+      m_syncTimeOut(environmentNumber("EVTSRV_SYNC_TIME_OUT_TIME", 1000)),
+      m_dispatchEventCount(environmentNumber("EVTSRV_DISPATCH_EVENT_COUNT", 5000)) {
     const auto host = hostName().substr(0, 15);
     if (!host.empty()) m_uniqueName = host + "-";
     m_uniqueName += std::to_string(processId()) + "-";

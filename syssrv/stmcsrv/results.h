@@ -15,4 +15,17 @@ inline constexpr std::uint32_t StateRes_DenyTransition = EvtSrv::failureCode(Sta
 inline constexpr std::uint32_t StateRes_InTransition = EvtSrv::failureCode(StateRes_ErrCategory, 1);
 inline constexpr std::uint32_t StateRes_ResumedAlready = EvtSrv::failureCode(StateRes_ErrCategory, 2);
 
+constexpr const char* cvn_get_result_message(std::uint32_t result) {
+    switch (result) {
+    case StateRes_DenyTransition:
+        return "DenyTransition";
+    case StateRes_InTransition:
+        return "InTransition";
+    case StateRes_ResumedAlready:
+        return "ResumedAlready";
+    default:
+        return EvtSrv::cvn_get_result_message(result);
+    }
+}
+
 } // namespace StmcSrv

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <cstdint>
+#include <iterator>
 
 // The modes that the instrument's components agree on, and the numbers of the protocol by which they change.
 namespace StmcSrv {
@@ -71,5 +72,62 @@ inline constexpr const char* StateMachine_RunningManager = "State_Running";
 inline constexpr const char* DebugMachineName = "DebugMachine";
 
 inline constexpr std::uint32_t MachineId_Max = 0xFFFFFFFF; // no id
+
+// The names of states and actions as messages show them; an empty text for any other value.
+constexpr const char* cvn_get_state_message(std::uint32_t state) {
+    struct Name {
+        std::uint32_t state;
+        const char* text;
+    };
+    constexpr Name names[] = {
+        {StateTyp_Void, "Void"},
+        {StateTyp_Empty, "Empty"},
+        {StateTyp_Return, "Return"},
+        {StateTyp_GeneralInit, "GeneralInit"},
+        {StateTyp_GeneralMain, "GeneralMain"},
+        {StateTyp_GeneralVoice, "GeneralVoice"},
+        {StateTyp_GeneralPerformance, "GeneralPerformance"},
+        {StateTyp_GeneralSong, "GeneralSong"},
+        {StateTyp_GeneralPattern, "GeneralPattern"},
+        {StateTyp_GeneralMulti, "GeneralMulti"},
+        {StateTyp_GeneralDemo, "GeneralDemo"},
+        {StateTyp_GeneralMax, "GeneralMax"},
+        {StateTyp_MasterOff, "MasterOff"},
+        {StateTyp_MasterOn, "MasterOn"},
+        {StateTyp_MasterMax, "MasterMax"},
+        {StateTyp_RemoteOff, "RemoteOff"},
+        {StateTyp_RemoteOn, "RemoteOn"},
+        {StateTyp_RemoteMax, "RemoteMax"},
+        {StateTyp_AudioStop, "AudioStop"},
+        {StateTyp_AudioPlay, "AudioPlay"},
+        {StateTyp_AudioRecord, "AudioRecord"},
+        {StateTyp_AudioMax, "AudioMax"},
+        {StateTyp_RunningStop, "RunningStop"},
+        {StateTyp_RunningPlay, "RunningPlay"},
+        {StateTyp_RunningRecord, "RunningRecord"},
+        {StateTyp_RunningMax, "RunningMax"},
+    };
+    for (const auto& name : names)
+        if (name.state == state) return name.text;
+    return "";
+}
+
+constexpr const char* cvn_get_action_message(std::uint32_t action) {
+    constexpr const char* actions[] = {
+        "Void",    "Init",           "CheckAndCritical",    "Entry",
+        "Exit",    "FinishCritical", "FinishProgress",      "DenyTransition",
+        "TimeOut", "ChangeState",    "ChangeStateReserved",
+    };
+    constexpr const char* reports[] = {
+        "SendAction",          "ReceiveAction",         "DenyChangeState",
+        "InChangeState",       "InChangeStateReserved", "RegisteredMachine",
+        "RegisteredToManager", "CurrentAction",         "WaitToFinishMachine",
+        "DeregisterMachine",   "RegisterMachine",
+    };
+    static_assert(std::size(actions) == StateAct_ChangeStateReserved + 1);
+    if (action < std::size(actions)) return actions[action];
+    const auto report = action - StateAct_Debug_SendAction;
+    return report < std::size(reports) ? reports[report] : "";
+}
 
 } // namespace StmcSrv
