@@ -5,11 +5,8 @@ namespace ContSrv {
 
 namespace {
 
-constexpr std::uint32_t ContType_OldDrumVoice = 25;
-constexpr std::uint32_t ContType_OldSampleVoices = 28;
-
 constexpr _ContType currentType(_ContType type) {
-    return type >= ContType_OldDrumVoice && type <= ContType_OldSampleVoices ? ContType_Voice : type;
+    return type >= ContType_OldDrumVoice && type <= ContType_OldSampleVoice ? ContType_Voice : type;
 }
 
 } // namespace
@@ -17,7 +14,7 @@ constexpr _ContType currentType(_ContType type) {
 StationServer::StationServer(EvtSrv::EventPortManager* manager, const Capacities& capacities,
                              const char* presetRoot, const char* userRoot, bool local,
                              std::uint8_t clavierType)
-    : Server(manager, capacities, presetRoot, userRoot, local) {
+    : Server(manager, capacities, presetRoot, userRoot, local), m_converter(canUseUserWaveform()) {
     setClavierType(clavierType);
 }
 
@@ -31,6 +28,25 @@ std::uint32_t StationServer::createDataFilename(_ContType type, std::uint32_t nu
 
 std::uint32_t StationServer::getContentNumberFromFilename(_ContType type, const char* name) {
     return Server::getContentNumberFromFilename(currentType(type), name);
+}
+
+std::uint32_t StationServer::convertFromLorvanTovren(_ContType type, Data& from, Data& to) {
+    return m_converter.convert(OlderInstrument::LorvanTovren, type, from, to);
+}
+std::uint32_t StationServer::convertFromCalvenne(_ContType type, Data& from, Data& to) {
+    return m_converter.convert(OlderInstrument::Calvenne, type, from, to);
+}
+std::uint32_t StationServer::convertFromDrayk(_ContType type, Data& from, Data& to) {
+    return m_converter.convert(OlderInstrument::Drayk, type, from, to);
+}
+std::uint32_t StationServer::convertFromBrevandiV100(_ContType type, Data& from, Data& to) {
+    return m_converter.convert(OlderInstrument::Brevandi, type, from, to);
+}
+std::uint32_t StationServer::convertFromBrevandiV110(_ContType type, Data& from, Data& to) {
+    return convertFromBrevandiV100(type, from, to);
+}
+std::uint32_t StationServer::convertFromBrevandiRack(_ContType type, Data& from, Data& to) {
+    return m_converter.convert(OlderInstrument::BrevandiRack, type, from, to);
 }
 
 std::uint32_t StationServer::exchangeWaveformNumber(Data&,

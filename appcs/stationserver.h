@@ -1,6 +1,6 @@
 #pragma once
 
-#include "appcs/export.h"
+#include "appcs/contentconverter.h"
 #include "contsrv/server.h"
 
 namespace ContSrv {
@@ -19,10 +19,19 @@ public:
 
     std::uint32_t createDataFilename(_ContType type, std::uint32_t number, std::string& name) override;
     std::uint32_t getContentNumberFromFilename(_ContType type, const char* name) override;
+    std::uint32_t convertFromLorvanTovren(_ContType type, Data& from, Data& to) override;
+    std::uint32_t convertFromCalvenne(_ContType type, Data& from, Data& to) override;
+    std::uint32_t convertFromDrayk(_ContType type, Data& from, Data& to) override;
+    std::uint32_t convertFromBrevandiV100(_ContType type, Data& from, Data& to) override;
+    std::uint32_t convertFromBrevandiV110(_ContType type, Data& from, Data& to) override;
+    std::uint32_t convertFromBrevandiRack(_ContType type, Data& from, Data& to) override;
     std::uint32_t exchangeWaveformNumber(Data& voice,
                                          const std::map<std::uint32_t, std::uint32_t>& waveforms) override;
     std::uint32_t encodeFileListElement(EvtSrv::MemoryHolder& reply, const std::string& directory,
                                         const char* name) override;
+
+private:
+    ContentConverter m_converter;
 };
 
 } // namespace ContSrv

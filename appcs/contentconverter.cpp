@@ -1,0 +1,102 @@
+#include "appcs/contentconverter.h"
+
+#include "appcs/oldervoices.h"
+#include "cma/models/temporarycoremodel.h"
+#include "contsrv/results.h"
+#include "syssrv/evtsrv/eventportmanager.h"
+
+#include <algorithm>
+
+namespace ContSrv {
+
+namespace {
+
+struct Task {
+    OlderRecord record;
+    Data& content;
+    CMA::TemporaryCoreModel& models;
+    bool hasUserWaveforms;
+};
+
+template <OlderVoice kind>
+std::uint32_t voice(const Task& task) {
+    return convertVoice(kind, task.record, task.content, task.models, task.hasUserWaveforms);
+}
+
+// The content has been the same since.
+std::uint32_t copy(const Task& task) {
+    const auto size = static_cast<std::uint32_t>(task.record.size());
+    return task.content.write(task.record.data(), size) == size ? ContRes_Success : ContRes_WriteError;
+}
+
+// Nothing of it can be used here, and nobody misses it.
+std::uint32_t leaveOut(const Task&) {
+    return ContRes_Success;
+}
+
+struct Conversion {
+    OlderInstrument instrument;
+    _ContType type;
+    std::uint32_t (*convert)(const Task& task);
+};
+
+using enum OlderInstrument;
+
+// clang-format off
+constexpr Conversion conversions[] = {
+    {Calvenne,     ContType_Voice,          voice<OlderVoice::Calvenne>},
+    {Calvenne,     ContType_OldMixingVoice, voice<OlderVoice::Calvenne>},
+    {Calvenne,     ContType_OldDrumVoice,   voice<OlderVoice::Drum>},
+    {Calvenne,     ContType_SongChain,      copy},
+    {Calvenne,     ContType_PatternChain,   leaveOut},
+    {Drayk,        ContType_Voice,          voice<OlderVoice::Drayk>},
+    {Drayk,        ContType_OldMixingVoice, voice<OlderVoice::Drayk>},
+    {Drayk,        ContType_OldDrumVoice,   voice<OlderVoice::Drum>},
+    {Drayk,        ContType_SeqChain,       leaveOut},
+    {Brevandi,     ContType_Voice,          voice<OlderVoice::Brevandi>},
+    {Brevandi,     ContType_Arpeggio,       copy},
+    {Brevandi,     ContType_Pattern,        copy},
+    {Brevandi,     ContType_Song,           copy},
+    {Brevandi,     ContType_Favorite,       copy},
+    {Brevandi,     ContType_SongChain,      copy},
+    {Brevandi,     ContType_PatternChain,   copy},
+    {BrevandiRack, ContType_Voice,          voice<OlderVoice::BrevandiRack>},
+};
+// clang-format on
+
+const Conversion* findConversion(OlderInstrument instrument, _ContType type) {
+    const auto* found = std::ranges::find_if(conversions, [&](const Conversion& conversion) {
+        return conversion.instrument == instrument && conversion.type == type;
+    });
+    if (found != std::end(conversions)) return found;
+    // It has the voices and multis of the Calvenne.
+    return instrument == LorvanTovren ? findConversion(Calvenne, type) : nullptr;
+}
+
+} // namespace
+
+// Their ports belong to a manager of their own, so that nobody else ever sees them.
+struct ContentConverter::Models {
+    EvtSrv::EventPortManager ports;
+    CMA::TemporaryCoreModel models{
+        &ports,
+        {.system{.audioInputPartSum = 1, .adInsertionSum = 2, .microTuningSum = 8, .quickSetupSum = 3}}};
+};
+
+ContentConverter::ContentConverter(bool hasUserWaveforms)
+    : m_models(std::make_unique<Models>()), m_hasUserWaveforms(hasUserWaveforms) {}
+
+ContentConverter::~ContentConverter() = default;
+
+std::uint32_t ContentConverter::convert(OlderInstrument instrument, _ContType type, const Data& from,
+                                        Data& to) {
+    const auto* conversion = findConversion(instrument, type);
+    if (!conversion) return ContRes_DoNothing;
+    const std::lock_guard lock(m_lock);
+    const auto result =
+        conversion->convert({{from.getData(), from.getSize()}, to, m_models->models, m_hasUserWaveforms});
+    to.rewind();
+    return result;
+}
+
+} // namespace ContSrv
