@@ -1,5 +1,12 @@
 #include "appcs/stationserver.h"
+
+#include "appcs/brevandiprojectfile.h"
+#include "appcs/calvenneprojectfile.h"
+#include "contsrv/file.h"
 #include "contsrv/utility.h"
+
+#include <algorithm>
+#include <cctype>
 
 namespace ContSrv {
 
@@ -7,6 +14,32 @@ namespace {
 
 constexpr _ContType currentType(_ContType type) {
     return type >= ContType_OldDrumVoice && type <= ContType_OldSampleVoice ? ContType_Voice : type;
+}
+
+constexpr std::string_view calvenneExtensions[] = {
+    ProjectExtension_DraykAll,         ProjectExtension_DraykVoice,
+    ProjectExtension_DraykSeqChain,    ProjectExtension_DraykVoiceEditor,
+    ProjectExtension_LorvanTovrenAll,  ProjectExtension_CalvenneAll,
+    ProjectExtension_CalvenneVoice,    ProjectExtension_CalvenneWaveform,
+    ProjectExtension_CalvenneArpeggio, ProjectExtension_CalvennePattern,
+    ProjectExtension_CalvenneSong,     ProjectExtension_CalvenneVoiceEditor};
+constexpr std::string_view brevandiExtensions[] = {
+    ProjectExtension_BrevandiAll,         ProjectExtension_BrevandiVoice,
+    ProjectExtension_BrevandiWaveform,    ProjectExtension_BrevandiArpeggio,
+    ProjectExtension_BrevandiPattern,     ProjectExtension_BrevandiSong,
+    ProjectExtension_BrevandiVoiceEditor, ProjectExtension_BrevandiRackVoiceEditor};
+
+// Readers know files in memory, and so the reader keeps this one there.
+template <typename Reader>
+std::unique_ptr<ProjectFile> openProject(const char* path, Server* server, std::uint32_t projectId,
+                                         std::uint32_t& result) {
+    DataFile file(path, OpenMode_Read);
+    result = file.getResult();
+    auto bytes = result == ContRes_Success ? file.openData() : nullptr;
+    if (!bytes) return nullptr;
+    auto project = std::make_unique<Reader>(bytes.get(), server, projectId, result);
+    project->keepBuffer(std::move(bytes));
+    return result == ContRes_Success ? std::move(project) : nullptr;
 }
 
 } // namespace
@@ -68,6 +101,21 @@ std::uint32_t StationServer::encodeFileListElement(EvtSrv::MemoryHolder& reply, 
     };
     const auto result = Server::encodeFileListElement(reply, directory, name);
     return result == ContRes_DoNothing ? encodeFile(reply, directory, name, oldProjects) : result;
+}
+
+std::unique_ptr<ProjectFile> StationServer::createProjectFile(const char* path, std::uint32_t openMode,
+                                                              std::uint32_t projectId,
+                                                              std::uint32_t& result) {
+    auto project = Server::createProjectFile(path, openMode, projectId, result);
+    const std::string_view name(path);
+    if (project || openMode != OpenMode_Read || name.size() < 4) return project;
+    std::string extension(name.substr(name.size() - 4));
+    std::ranges::transform(extension, extension.begin(), [](unsigned char c) { return std::toupper(c); });
+    if (std::ranges::count(calvenneExtensions, extension) > 0)
+        return openProject<CalvenneProjectFile>(path, this, projectId, result);
+    if (std::ranges::count(brevandiExtensions, extension) > 0)
+        return openProject<BrevandiProjectFile>(path, this, projectId, result);
+    return nullptr;
 }
 
 } // namespace ContSrv

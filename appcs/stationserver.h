@@ -29,6 +29,9 @@ public:
                                          const std::map<std::uint32_t, std::uint32_t>& waveforms) override;
     std::uint32_t encodeFileListElement(EvtSrv::MemoryHolder& reply, const std::string& directory,
                                         const char* name) override;
+    // Files of older instruments can only be read.
+    std::unique_ptr<ProjectFile> createProjectFile(const char* path, std::uint32_t openMode,
+                                                   std::uint32_t projectId, std::uint32_t& result) override;
 
 private:
     ContentConverter m_converter;

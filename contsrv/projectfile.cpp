@@ -213,7 +213,8 @@ std::uint32_t ProjectFile::readEntries(_ContType type, _DataFileInfo& info) {
 }
 
 std::uint32_t ProjectFile::readWaveImageSizes(std::vector<EntryElement>& waveImages) {
-    if (const auto result = checkData(waveImages); result != ContRes_Success) return result;
+    const auto result = checkData(ContType_WaveImage, waveImages);
+    if (result != ContRes_Success) return result;
     for (auto& element : waveImages) {
         seekToData(element);
         auto images = BSTD::ByteReader(m_buffer->rest()).part(element.dataSize);
@@ -285,11 +286,15 @@ std::uint32_t ProjectFile::seekToData(const EntryElement& element) {
     return ContRes_Success;
 }
 
-std::uint32_t ProjectFile::checkData(const std::vector<EntryElement>& elements) {
+std::uint32_t ProjectFile::checkElement(_ContType, const EntryElement& element) {
+    const auto result = seekToData(element);
+    return result != ContRes_Success || requireData(element.dataSize) ? result : m_result;
+}
+
+std::uint32_t ProjectFile::checkData(_ContType type, const std::vector<EntryElement>& elements) {
     std::uint64_t size = 0;
     for (const auto& element : elements) {
-        if (const auto result = seekToData(element); result != ContRes_Success) return result;
-        if (!requireData(element.dataSize)) return m_result;
+        if (const auto result = checkElement(type, element); result != ContRes_Success) return result;
         size += element.dataSize;
     }
     // Contents that share their data could fill any memory.
@@ -298,7 +303,7 @@ std::uint32_t ProjectFile::checkData(const std::vector<EntryElement>& elements) 
 
 std::uint32_t ProjectFile::checkData() {
     for (const auto& [type, info] : m_catalogue)
-        if (const auto result = checkData(info.entries); result != ContRes_Success) return result;
+        if (const auto result = checkData(type, info.entries); result != ContRes_Success) return result;
     return ContRes_Success;
 }
 
@@ -306,14 +311,16 @@ std::uint32_t ProjectFile::loadWaveData(std::vector<EntryElement>& waveforms,
                                         const std::vector<EntryElement>& waveImages) {
     if (waveforms.empty()) return ContRes_Success;
     if (waveforms.size() != waveImages.size()) return ContRes_BadFileFormat;
-    if (const auto result = checkData(waveImages); result != ContRes_Success) return result;
+    const auto result = checkData(ContType_WaveImage, waveImages);
+    if (result != ContRes_Success) return result;
     auto image = waveImages.begin();
-    return load(waveforms, [&](EntryElement& waveform) { return extractWave(waveform, *image++); });
+    return load(ContType_Waveform, waveforms,
+                [&](EntryElement& waveform) { return extractWave(waveform, *image++); });
 }
 
 template <typename Extract>
-std::uint32_t ProjectFile::load(std::vector<EntryElement>& elements, Extract extract) {
-    auto result = checkData(elements);
+std::uint32_t ProjectFile::load(_ContType type, std::vector<EntryElement>& elements, Extract extract) {
+    auto result = checkData(type, elements);
     if (result != ContRes_Success) return result;
     for (auto& element : elements) {
         const auto loaded = extract(element);
@@ -325,15 +332,17 @@ std::uint32_t ProjectFile::load(std::vector<EntryElement>& elements, Extract ext
 
 std::uint32_t ProjectFile::loadVoiceData(std::vector<EntryElement>& voices,
                                          const WaveformNumbers& waveformNumbers) {
-    return load(voices, [&](EntryElement& voice) { return extractVoice(voice, waveformNumbers); });
+    return load(ContType_Voice, voices,
+                [&](EntryElement& voice) { return extractVoice(voice, waveformNumbers); });
 }
 
 std::uint32_t ProjectFile::loadPerformanceData(std::vector<EntryElement>& performances) {
-    return load(performances, [&](EntryElement& performance) { return extractPerformance(performance); });
+    return load(ContType_Performance, performances,
+                [&](EntryElement& performance) { return extractPerformance(performance); });
 }
 
 std::uint32_t ProjectFile::loadContentData(_ContType type, std::vector<EntryElement>& elements) {
-    return load(elements, [&](EntryElement& element) { return extractDataFile(type, element); });
+    return load(type, elements, [&](EntryElement& element) { return extractDataFile(type, element); });
 }
 
 template <typename Store>

@@ -96,8 +96,8 @@ public:
     virtual std::uint32_t getEntryList(std::vector<EntryElement>& list, _ContType type, std::uint32_t number);
     virtual std::uint32_t getContentNumber(_ContType type, const char* fileName);
 
-    // Whether the data of every content of the file is there whole. To be asked before contents of the user
-    // make room for those of the file.
+    // Whether the data of every content of the file is there whole and can be read. To be asked before
+    // contents of the user make room for those of the file.
     std::uint32_t checkData();
 
     // Put contents of the file into the store and its catalogue. Data that isn't there whole is found before
@@ -128,6 +128,9 @@ public:
     virtual std::uint32_t seekToData(const EntryElement& element);
 
 protected:
+    // Whether the element could be extracted now.
+    virtual std::uint32_t checkElement(_ContType type, const EntryElement& element);
+
     static _ContType getContentType(std::string_view chunkId);
     // Empty for a type that has no place in the file.
     static std::string getEntryChunkId(_ContType type);
@@ -151,9 +154,9 @@ private:
     std::uint32_t readWaveImageSizes(std::vector<EntryElement>& waveImages);
     const std::vector<EntryElement>& getEntries(_ContType type) const;
 
-    std::uint32_t checkData(const std::vector<EntryElement>& elements);
+    std::uint32_t checkData(_ContType type, const std::vector<EntryElement>& elements);
     template <typename Extract>
-    std::uint32_t load(std::vector<EntryElement>& elements, Extract extract);
+    std::uint32_t load(_ContType type, std::vector<EntryElement>& elements, Extract extract);
     template <typename Store>
     std::uint32_t extract(_ContType type, EntryElement& element, Store store);
     std::uint32_t storeData(_ContType type, EntryElement& element, const std::uint8_t* bytes,

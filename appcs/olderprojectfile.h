@@ -1,0 +1,36 @@
+#pragma once
+
+#include "appcs/export.h"
+#include "contsrv/projectfile.h"
+
+#include <memory>
+
+namespace ContSrv {
+
+// What the readers of older instruments' files have in common: contents become those of this instrument on
+// their way into the store. All are converted before the first one is loaded, so that none that can't be
+// takes the place of another.
+class SONORAK_TARNAPPCS_EXPORT OlderProjectFile : public ProjectFile {
+public:
+    using ProjectFile::ProjectFile;
+
+    // For a file that nobody else keeps.
+    void keepBuffer(std::unique_ptr<Data> buffer) { m_kept = std::move(buffer); }
+
+    // Appends the content in the form of this instrument; nothing for one that was never edited.
+    virtual std::uint32_t convert(_ContType type, const EntryElement& element, Data& to) = 0;
+    // The voice with this number. ContRes_DoNothing when the file has none.
+    std::uint32_t extractVoiceEntry(Data& to, std::uint32_t number);
+
+    std::uint32_t extractDataFile(_ContType type, EntryElement& element) override;
+    std::uint32_t extractPerformance(EntryElement& element) override;
+    std::uint32_t extractVoice(EntryElement& element, const WaveformNumbers& waveformNumbers) override;
+
+protected:
+    std::uint32_t checkElement(_ContType type, const EntryElement& element) override;
+
+private:
+    std::unique_ptr<Data> m_kept;
+};
+
+} // namespace ContSrv
