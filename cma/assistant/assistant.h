@@ -124,8 +124,8 @@ public:
     void changeStateRemote(std::uint32_t state, std::uint32_t) { m_generalState.setRemoteState(state); }
     void changeStateAudio(std::uint32_t state, std::uint32_t) { m_generalState.setAudioState(state); }
     void changeStateRunning(std::uint32_t state, std::uint32_t) { m_generalState.setRunningState(state); }
-    // Returns from master to the mode before it, where a state machine has left it to the assistant.
-    std::uint32_t changeCacheStateToManager(bool) { return StmcSrv::StateRes_DoNothing; }
+    // For the state machine that has switched master off: asks for the mode that was to follow.
+    std::uint32_t changeCacheStateToManager(bool) { return m_generalState.changeCacheStateToManager(); }
     void enableMultiParamCorrectAndProgramChange(bool on);
 
     bool isEnableDeviceNumber() const;

@@ -99,6 +99,7 @@ void ContentsWork::executePowerOnMode(bool loaded) {
     auto& additional = *m_tools->getAdditionalModel();
     auto& state = m_tools->getGeneralStateTool();
     const auto mode = m_tools->getSystemModel()->system.param8.value(SystemParam8::PowerOnMode);
+    if (state.isStateRemote()) state.changeStateRemoteOff(false);
     switch (mode) {
     case PowerOn_Master:
         if (!state.isStateMaster())

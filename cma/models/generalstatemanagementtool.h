@@ -28,7 +28,8 @@ public:
     GeneralStateManagementTool(EvtSrv::EventPortManager* manager, StmcSrv::StateMachine* general,
                                StmcSrv::StateMachine* master, StmcSrv::StateMachine* remote,
                                std::uint32_t state)
-        : m_generalState(state) {}
+        : m_generalMachine(general), m_masterMachine(master), m_remoteMachine(remote), m_generalState(state) {
+    }
     virtual ~GeneralStateManagementTool() = default;
 
     bool isStateVoice() const { return m_generalState == StmcSrv::StateTyp_GeneralVoice; }
@@ -45,14 +46,28 @@ public:
         return isStateMulti() || isStateDemo() ? 16 : 0;
     }
 
-    std::uint32_t changeStateVoice(bool flag) { return StmcSrv::StateRes_UnknownError; }
-    std::uint32_t changeStatePerformance(bool flag) { return StmcSrv::StateRes_UnknownError; }
-    std::uint32_t changeStateMulti(bool flag) { return StmcSrv::StateRes_UnknownError; }
-    std::uint32_t changeStateDemo(bool flag) { return StmcSrv::StateRes_UnknownError; }
-    std::uint32_t changeStateMasterOn(bool flag) { return StmcSrv::StateRes_UnknownError; }
-    std::uint32_t changeStateMasterOff(std::uint32_t returnState, bool flag) {
-        return StmcSrv::StateRes_UnknownError;
+    std::uint32_t changeStateVoice(bool flag) {
+        return ask(m_generalMachine, StmcSrv::StateTyp_GeneralVoice, flag);
     }
+    std::uint32_t changeStatePerformance(bool flag) {
+        return ask(m_generalMachine, StmcSrv::StateTyp_GeneralPerformance, flag);
+    }
+    std::uint32_t changeStateMulti(bool flag) {
+        return ask(m_generalMachine, StmcSrv::StateTyp_GeneralMulti, flag);
+    }
+    std::uint32_t changeStateDemo(bool flag) {
+        return ask(m_generalMachine, StmcSrv::StateTyp_GeneralDemo, flag);
+    }
+    std::uint32_t changeStateMasterOn(bool flag) {
+        return ask(m_masterMachine, StmcSrv::StateTyp_MasterOn, flag);
+    }
+    // Keeps the mode to return to, for changeCacheStateToManager().
+    std::uint32_t changeStateMasterOff(std::uint32_t returnState, bool flag);
+    std::uint32_t changeStateRemoteOff(bool flag) {
+        return ask(m_remoteMachine, StmcSrv::StateTyp_RemoteOff, flag);
+    }
+    // Asks for the mode that was to follow master, once.
+    std::uint32_t changeCacheStateToManager();
 
     std::uint32_t generalState() const { return m_generalState; }
     std::uint32_t masterState() const { return m_masterState; }
@@ -66,11 +81,17 @@ public:
     void setRunningState(std::uint32_t state) { m_runningState = state; }
 
 private:
+    static std::uint32_t ask(StmcSrv::StateMachine* machine, std::uint32_t state, bool flag);
+
+    StmcSrv::StateMachine* m_generalMachine;
+    StmcSrv::StateMachine* m_masterMachine;
+    StmcSrv::StateMachine* m_remoteMachine;
     std::uint32_t m_generalState;
     std::uint32_t m_masterState = StmcSrv::StateTyp_GeneralMain;
     std::uint32_t m_remoteState = StmcSrv::StateTyp_GeneralMain;
     std::uint32_t m_audioState = StmcSrv::StateTyp_GeneralMain;
     std::uint32_t m_runningState = StmcSrv::StateTyp_GeneralMain;
+    std::uint32_t m_cachedState = StmcSrv::StateTyp_Void;
 };
 
 } // namespace CMA

@@ -3,9 +3,11 @@
 #include "cma/models/actionstatemanagementtool.h"
 #include "cma/models/deviceidmanagementtool.h"
 #include "cma/tables/bankselect.h"
+#include "cma/tables/invented/levels.h"
 #include "cma/updaters/sendmessagebridge.h"
 
 #include <algorithm>
+#include <array>
 
 namespace CMA {
 
@@ -14,6 +16,16 @@ namespace {
 using Bytes = TGInterfaceBuffer::Bytes;
 
 constexpr std::uint16_t Notice_MixingVoiceFull = 46;
+
+// The tone generator's level for each volume.
+constexpr auto levels = [] {
+    std::array<std::uint8_t, 256> table{0x00, 0x06, 0x0E, 0x21, 0x2F, 0x39, 0x41, 0x48};
+    static_assert(std::size(invented::levelsFrom8To254) == 247);
+    std::ranges::copy(invented::levelsFrom8To254, table.begin() + 8);
+    table.back() = 0xEF;
+    return table;
+}();
+static_assert(std::ranges::is_sorted(levels));
 
 constexpr std::uint8_t high(std::uint16_t value) {
     return static_cast<std::uint8_t>(value >> 8);
@@ -189,7 +201,7 @@ void SendMessageTools::sendTgiSystemSwitch(std::uint8_t index, std::uint8_t valu
     sendCommand(0xF0000300 | index, {}, {0, 0, 0, value});
 }
 void SendMessageTools::sendTgiSystemTable(std::uint8_t index, std::uint8_t step) {
-    sendCommand(0xF0000300 | index, {}, {0, 0, 0, step});
+    sendCommand(0xF0000300 | index, {}, {0, 0, 0, levels[step]});
 }
 void SendMessageTools::sendTgiPartCommand(std::uint8_t part) {
     sendCommand(0xF4000001, {part}, {});

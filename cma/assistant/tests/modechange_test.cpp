@@ -1,6 +1,7 @@
 #include "cma/tables/elements.h"
 #include "cma/tests/backend.h"
 #include "cma/updaters/sendmessagetools.h"
+#include "syssrv/stmcsrv/statemachinemanager.h"
 
 namespace CMA {
 
@@ -134,6 +135,83 @@ TEST_F(ModeChange, AMasterGivesBackTheProgramsThatWereSelected) {
     EXPECT_EQ(additional.voice.param8.value(ProgramSelector::Lsb), 3);
     EXPECT_EQ(additional.voice.param8.value(ProgramSelector::ProgramNumber), 7);
     EXPECT_EQ(additional.multi.param8.value(ADD::MultiParam8::CurrentNumber), 9);
+}
+
+// An assistant whose modes are agreed on with other components.
+class AgreedModeChange : public BackEndTest {
+protected:
+    struct GeneralMode : State {
+        explicit GeneralMode(Assistant& assistant) : assistant(assistant) {}
+        std::uint32_t entry(StateMachine* machine, std::uint32_t previous) override {
+            assistant.changeState(machine->getState(), previous);
+            return StateRes_Success;
+        }
+        Assistant& assistant;
+    };
+    struct MasterMode : State {
+        explicit MasterMode(Assistant& assistant) : assistant(assistant) {}
+        std::uint32_t entry(StateMachine* machine, std::uint32_t previous) override {
+            assistant.changeStateMaster(machine->getState(), previous);
+            if (!assistant.isStateMaster()) assistant.changeCacheStateToManager(true);
+            return StateRes_Success;
+        }
+        Assistant& assistant;
+    };
+    struct Opinion : State {
+        std::uint32_t check(StateMachine*, std::uint32_t) override { return answer; }
+        State* getStateObject(std::uint32_t, State* current) override { return current; }
+        std::uint32_t answer = StateRes_Success;
+    };
+
+    AgreedModeChange() {
+        backEnd.assistant.reset();
+        backEnd.assistant.emplace(&backEnd.manager, instrumentModelSpec, &bridge, &general, &master, nullptr,
+                                  false);
+        generalManager.makePublic(StateMachine_GeneralManager, nullptr);
+        masterManager.makePublic(StateMachine_MasterManager, nullptr);
+        for (const auto state : {StateTyp_GeneralVoice, StateTyp_GeneralMulti, StateTyp_GeneralPerformance})
+            general.registerStateObject(state, std::make_unique<GeneralMode>(assistant), StateActSel_Void);
+        for (const auto state : {StateTyp_MasterOn, StateTyp_MasterOff})
+            master.registerStateObject(state, std::make_unique<MasterMode>(assistant), StateActSel_Void);
+        for (const auto state : {StateTyp_GeneralVoice, StateTyp_GeneralMulti})
+            other.registerStateObject(state, nullptr, StateActSel_Check);
+        general.registerToManager(StateMachine_GeneralManager, "assistant");
+        master.registerToManager(StateMachine_MasterManager, "assistant");
+        other.registerToManager(StateMachine_GeneralManager, "other");
+    }
+    ~AgreedModeChange() override { backEnd.assistant.reset(); }
+
+    std::uint32_t receiveMode(ModeNumber mode) {
+        const std::uint8_t message[] = {0xF0, 0x7D, 0x10, 0x7F, 0x0D, 0x0A, 0x00, 0x01, std::uint8_t(mode),
+                                        0xF7};
+        assistant.receiveSystemExclusive(sizeof message, message, 7, 255);
+        return assistant.currentState();
+    }
+
+    StateMachineManager generalManager{&backEnd.manager}, masterManager{&backEnd.manager};
+    Opinion opinion;
+    StateMachine general{&backEnd.manager, nullptr}, master{&backEnd.manager, nullptr};
+    StateMachine other{&backEnd.manager, &opinion};
+};
+
+TEST_F(AgreedModeChange, FollowsAModeMessageOnceAllAgree) {
+    EXPECT_EQ(receiveMode(ModeNumber::Voice), StateTyp_GeneralVoice);
+    EXPECT_EQ(receiveMode(ModeNumber::Multi), StateTyp_GeneralMulti);
+    opinion.answer = StateRes_DenyTransition;
+    EXPECT_EQ(receiveMode(ModeNumber::Voice), StateTyp_GeneralMulti);
+    opinion.answer = StateRes_InProgress;
+    EXPECT_EQ(receiveMode(ModeNumber::Voice), StateTyp_GeneralMulti);
+    other.resumeToManager(StateRes_Success);
+    EXPECT_EQ(assistant.currentState(), StateTyp_GeneralVoice);
+}
+
+TEST_F(AgreedModeChange, ReturnsFromMasterToTheModeOfTheMessage) {
+    receiveMode(ModeNumber::Voice);
+    receiveMode(ModeNumber::Master);
+    EXPECT_TRUE(assistant.isStateMaster());
+    EXPECT_EQ(receiveMode(ModeNumber::Multi), StateTyp_GeneralMulti);
+    EXPECT_FALSE(assistant.isStateMaster());
+    EXPECT_EQ(assistant.changeCacheStateToManager(true), StateRes_DoNothing);
 }
 
 } // namespace
