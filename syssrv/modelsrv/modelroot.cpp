@@ -71,8 +71,8 @@ std::uint32_t ModelRoot::startAsClient(const char* serverName, std::uint32_t cac
 
     m_portInfos[SubscriberId_Server] = PortInfo{};
     if (!ownMemory) {
-        if (isOverNetwork())
-            init(nullptr); // every read goes to the server
+        if (m_carrierKind != EvtSrv::CarrierKind_Direct)
+            init(nullptr); // every read goes to the server, whose memory stays in its process
         else if (!m_memoryPool)
             bindToServerMemory(reply);
     }
