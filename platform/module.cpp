@@ -15,3 +15,15 @@ std::filesystem::path modulePath(const void* address) {
 std::filesystem::path moduleDirectory(const void* address) {
     return modulePath(address).parent_path();
 }
+
+void* loadLibrary(const std::filesystem::path& path) {
+    return ::dlopen(path.c_str(), RTLD_NOW | RTLD_LOCAL);
+}
+
+void unloadLibrary(void* library) {
+    ::dlclose(library);
+}
+
+void* libraryFunction(void* library, const char* name) {
+    return ::dlsym(library, name);
+}

@@ -10,3 +10,9 @@ SONORAK_PLATFORM_EXPORT std::filesystem::path modulePath(const void* address);
 
 // The folder of that file.
 SONORAK_PLATFORM_EXPORT std::filesystem::path moduleDirectory(const void* address);
+
+// A library that is loaded while the program runs. Null when it can't be loaded, or hasn't the function;
+// errno or the system's own text then tell why.
+SONORAK_PLATFORM_EXPORT void* loadLibrary(const std::filesystem::path& path);
+SONORAK_PLATFORM_EXPORT void unloadLibrary(void* library);
+SONORAK_PLATFORM_EXPORT void* libraryFunction(void* library, const char* name);

@@ -1,7 +1,9 @@
 #include "contsrv/tests/editorinstance.h"
 
 #include "contsrv/configuration.h"
+#include "contsrv/requests.h"
 #include "contsrv/workmanager.h"
+#include "syssrv/utilsrv/command.h"
 
 #include <semaphore>
 
@@ -105,6 +107,28 @@ TEST_F(ContentServer, CopiesOntoOtherNumbers) {
     editor.start();
     for (const auto& [type, from, to] : copies)
         EXPECT_EQ(editor.content(type, to), editor.content(type, from));
+}
+
+TEST_F(ContentServer, TakesBackWhatAProgramHasRenamed) {
+    const auto rename = [](const char* name) {
+        EvtSrv::MemoryHolder event;
+        event.write(ContType_Voice);
+        event.write(Voice1);
+        event.writeString(name);
+        event.write<std::uint8_t>(true);
+        return event;
+    };
+    EventListener program(&editor.manager);
+    program.connectAs("program");
+    UtilSrv::CommandManager history;
+    EXPECT_TRUE(history.executeToAdd(std::make_unique<UtilSrv::EventServerCommand>(
+        &program, Request_RenameContent, rename("272:Grand"), Request_RenameContent, rename("272:Piano"),
+        std::make_unique<EvtSrv::MemoryHolder>())));
+    EXPECT_EQ(editor.content(ContType_Voice, Voice1), "272:Grand \1piano");
+    EXPECT_EQ(history.undo(), UtilSrv::UtilRes_Success);
+    EXPECT_EQ(editor.content(ContType_Voice, Voice1), "272:Piano \1piano");
+    EXPECT_EQ(history.redo(), UtilSrv::UtilRes_Success);
+    EXPECT_EQ(editor.content(ContType_Voice, Voice1), "272:Grand \1piano");
 }
 
 TEST_F(ContentServer, LosesNothingByACopyThatCannotBeMade) {
