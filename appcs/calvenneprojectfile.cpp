@@ -494,6 +494,12 @@ std::uint32_t CalvenneProjectFile::saveContentData(_ContType, const std::vector<
     return ContRes_WriteError;
 }
 
+std::uint32_t CalvenneProjectFile::seekToData(const EntryElement& element) {
+    const bool isMade = element.dataOffset == SampleVoiceData || element.dataOffset == ArpeggioData;
+    return isMade || fseek(static_cast<std::int32_t>(element.dataOffset), 0) == 0 ? ContRes_Success
+                                                                                  : m_result;
+}
+
 std::uint32_t CalvenneProjectFile::convert(_ContType type, const EntryElement& element, Data& to) {
     if (m_model == Earlier) return ContRes_BadFileFormat;
     const auto old = oldData(element);
@@ -525,8 +531,7 @@ std::unique_ptr<Data> dataOf(const BSTD::ByteWriter& bytes) {
 std::unique_ptr<Data> CalvenneProjectFile::oldData(const EntryElement& element) {
     if (element.dataOffset == ArpeggioData) return arpeggioData(element);
     if (element.dataOffset != SampleVoiceData)
-        return fseek(static_cast<std::int32_t>(element.dataOffset), 0) == 0 ? openData(element.dataSize)
-                                                                            : nullptr;
+        return seekToData(element) == ContRes_Success ? openData(element.dataSize) : nullptr;
     BSTD::ByteWriter voice;
     voice.u16(static_cast<std::uint16_t>(element.dataId));
     voice.u32(static_cast<std::uint32_t>(element.contentName.size()) + 1).terminatedText(element.contentName);

@@ -20,6 +20,7 @@ public:
     std::uint32_t getContentNumber(_ContType type, const char* fileName) override;
     std::uint32_t saveContentData(_ContType type, const std::vector<_ContentInfo>& contents) override;
 
+    std::uint32_t seekToData(const EntryElement& element) override;
     std::uint32_t convert(_ContType type, const EntryElement& element, Data& to) override;
 
 private:

@@ -2,7 +2,20 @@
 
 #include "contsrv/server.h"
 
+#include <algorithm>
+
 namespace ContSrv {
+
+bool OlderProjectFile::hasWholeVoices() {
+    std::vector<EntryElement> voices;
+    std::uint64_t size = 0;
+    getEntryList(voices, ContType_Voice, ContentNumber_All);
+    return std::ranges::all_of(voices, [&](const EntryElement& voice) {
+        size += voice.dataSize;
+        return size <= m_buffer->getSize() &&
+               ProjectFile::checkElement(ContType_Voice, voice) == ContRes_Success;
+    });
+}
 
 std::uint32_t OlderProjectFile::extractVoiceEntry(Data& to, std::uint32_t number) {
     std::vector<EntryElement> voices;

@@ -19,6 +19,8 @@ public:
 
     // Appends the content in the form of this instrument; nothing for one that was never edited.
     virtual std::uint32_t convert(_ContType type, const EntryElement& element, Data& to) = 0;
+    // Whether the data of all voices is there, if perhaps bad.
+    bool hasWholeVoices();
     // The voice with this number. ContRes_DoNothing when the file has none.
     std::uint32_t extractVoiceEntry(Data& to, std::uint32_t number);
 

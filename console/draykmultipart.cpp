@@ -9,6 +9,7 @@
 
 #include "console/draykmultipart.h"
 
+#include "appcs/olderarpeggios.h"
 #include "cma/assistant/assistant.h"
 #include "cma/models/multiparametermodel.h"
 #include "cma/tables/elements.h"
@@ -43,16 +44,10 @@ constexpr Place arpeggio[] = {
     {kArpeggioPartParam8::kKeyMode, 29},
     {kArpeggioPartParam8::kVelocityMode, 30},
     {kArpeggioPartParam8::kChangeTiming, 31},
-    {kArpeggioPartParam8::kQuantizeValue, 32},
     {kArpeggioPartParam8::kQuantizeStrength, 33},
     {kArpeggioPartParam8::kVelocityRate, 34, 2},
     {kArpeggioPartParam8::kGateTimeRate, 36, 2},
     {kArpeggioPartParam8::kSwing, 38, 2},
-    {kArpeggioPartParam16::kAssignTypeSf1, 42, 2},
-    {kArpeggioPartParam16::kAssignTypeSf2, 44, 2},
-    {kArpeggioPartParam16::kAssignTypeSf3, 46, 2},
-    {kArpeggioPartParam16::kAssignTypeSf4, 48, 2},
-    {kArpeggioPartParam16::kAssignTypeSf5, 50, 2},
 };
 
 constexpr Place common[] = {
@@ -194,17 +189,19 @@ private:
     }
 
     void decodeArpeggio(int part) {
-        constexpr int slotCount = 5, firstType = 42, usedType = 20;
         m_memAPI.set(kArpeggioCommonParam8::kSwitch, 1);
         m_memAPI.set(kArpeggioPartParam8::kSwitch.at(part), 1);
         write(arpeggio, 0, part);
-        int slot = 0;
-        while (slot < slotCount && number(firstType + 2 * slot) != number(usedType)) ++slot;
-        if (slot == slotCount) {
-            slot = 0;
-            m_memAPI.set(kArpeggioPartParam16::kAssignTypeSf1.at(part), number(usedType));
-        }
-        m_memAPI.set(kArpeggioCommonParam8::kIndex, slot);
+        m_memAPI.set(kArpeggioPartParam8::kQuantizeValue.at(part), byte(32) + 1);
+        const auto* bytes = reinterpret_cast<const std::uint8_t*>(m_multi.data());
+        const auto [types, used] =
+            ContSrv::olderArpeggiosIn({bytes, static_cast<std::size_t>(m_multi.size())});
+        constexpr ParameterAddress typePlaces[] = {
+            kArpeggioPartParam16::kAssignTypeSf1, kArpeggioPartParam16::kAssignTypeSf2,
+            kArpeggioPartParam16::kAssignTypeSf3, kArpeggioPartParam16::kAssignTypeSf4,
+            kArpeggioPartParam16::kAssignTypeSf5};
+        for (std::size_t i = 0; i < types.size(); ++i) m_memAPI.set(typePlaces[i].at(part), types[i]);
+        m_memAPI.set(kArpeggioCommonParam8::kIndex, used);
     }
 
     // The equaliser and the volume of the whole multi have no address of their own.

@@ -3,7 +3,7 @@
 #include "contsrv/results.h"
 #include "contsrv/server.h"
 
-#include <cstring>
+#include <algorithm>
 #include <string>
 
 using namespace ContSrv;
@@ -36,17 +36,21 @@ constexpr ImageName imageNames[] = {
 
 constexpr std::uint32_t projectId = 1;
 
-Data bufferOf(const QByteArray& file) {
-    Data buffer(OpenMode_ReadWrite, static_cast<std::uint32_t>(file.size()));
-    std::memcpy(buffer.getData(), file.data(), static_cast<std::size_t>(file.size()));
-    return buffer;
-}
-
-QByteArray bytesOf(const std::uint8_t* bytes, std::uint32_t size) {
+QByteArray copyOf(const std::uint8_t* bytes, std::uint32_t size) {
     return {reinterpret_cast<const char*>(bytes), static_cast<qsizetype>(size)};
 }
 
 } // namespace
+
+Data bufferOf(QByteArrayView bytes) {
+    Data buffer(OpenMode_ReadWrite, static_cast<std::uint32_t>(bytes.size()));
+    std::ranges::copy(bytes, buffer.getData());
+    return buffer;
+}
+
+QByteArray bytesOf(const Data& data) {
+    return copyOf(data.getData(), data.getSize());
+}
 
 EditorProjectFile::EditorProjectFile(Server& server, const QByteArray& file)
     : ProjectFileBuffer{bufferOf(file), ContRes_Void},
@@ -78,8 +82,7 @@ EditorProjectFile::EditorProjectFile(Server& server, const ModelImages& images)
 
 QByteArray EditorProjectFile::make(Server& server, const ModelImages& images) {
     EditorProjectFile file(server, images);
-    return file.writeVSFCubeFile() == ContRes_Success ? bytesOf(file.bytes.getData(), file.bytes.getSize())
-                                                      : QByteArray();
+    return file.writeVSFCubeFile() == ContRes_Success ? bytesOf(file.bytes) : QByteArray();
 }
 
 std::uint32_t EditorProjectFile::writeModelDataChunk(_ContType type, const EntryElement& element) {
@@ -96,7 +99,7 @@ std::vector<ProjectFile::EntryElement> EditorProjectFile::entries(_ContType type
 
 QByteArray EditorProjectFile::dataOf(const EntryElement& entry) {
     return seekToData(entry) == ContRes_Success
-               ? bytesOf(m_buffer->getCurrentPointer(entry.dataSize), entry.dataSize)
+               ? copyOf(m_buffer->getCurrentPointer(entry.dataSize), entry.dataSize)
                : QByteArray();
 }
 

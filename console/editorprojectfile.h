@@ -5,6 +5,10 @@
 
 #include <optional>
 
+// Bytes on their way into a content and out of it.
+ContSrv::Data bufferOf(QByteArrayView bytes);
+QByteArray bytesOf(const ContSrv::Data& data);
+
 // What a project file needs before it is opened.
 struct ProjectFileBuffer {
     ContSrv::Data bytes;

@@ -1,5 +1,7 @@
 // Files that aren't documents of the editor: their voices, and the multis of the instrument's own ones.
 
+#include "appcs/brevandiprojectfile.h"
+#include "appcs/calvenneprojectfile.h"
 #include "appcs/stationserver.h"
 #include "console/csynchronousbulksender.h"
 #include "console/draykmultipart.h"
@@ -42,6 +44,14 @@ QString textOf(const std::string& text) {
     return QString::fromLatin1(text.data(), static_cast<qsizetype>(text.size()));
 }
 
+QMap<std::uint32_t, QString> voiceNamesIn(ProjectFile& file) {
+    std::vector<ProjectFile::EntryElement> entries;
+    file.getEntryList(entries, ContType_Voice, ContentNumber_All);
+    QMap<std::uint32_t, QString> names;
+    for (const auto& entry : entries) names[entry.contentNumber] = textOf(entry.contentName);
+    return names;
+}
+
 // A file of this instrument, whose voices are taken as they are.
 class OwnFile final : public ImportFile {
 public:
@@ -49,12 +59,7 @@ public:
 
     bool isSound() const { return m_file.isSound(); }
 
-    QMap<std::uint32_t, QString> names() override {
-        QMap<std::uint32_t, QString> names;
-        for (const auto& entry : m_file.entries(ContType_Voice))
-            names[entry.contentNumber] = textOf(entry.contentName);
-        return names;
-    }
+    QMap<std::uint32_t, QString> names() override { return voiceNamesIn(m_file); }
     std::optional<QByteArray> voice(std::uint32_t number) override {
         const auto entries = m_file.entries(ContType_Voice);
         const auto found = std::ranges::find(entries, number, &ProjectFile::EntryElement::contentNumber);
@@ -64,6 +69,52 @@ public:
 private:
     EditorProjectFile m_file;
 };
+
+// Whether its voices are those of an older instrument, whatever the file is called.
+bool isOlder(const BrevandiProjectFile& file) {
+    return file.isOlder();
+}
+bool isOlder(const CalvenneProjectFile&) {
+    return true;
+}
+
+// A file of an older instrument, whose voices become those of this one.
+template <typename Reader>
+class OlderFile final : public ImportFile {
+public:
+    OlderFile(Server& server, QByteArrayView file)
+        : m_bytes(bufferOf(file)), m_file(&m_bytes, &server, projectId, m_opened) {}
+
+    bool isSound() { return m_opened == ContRes_Success && isOlder(m_file) && m_file.hasWholeVoices(); }
+
+    QMap<std::uint32_t, QString> names() override { return voiceNamesIn(m_file); }
+    std::optional<QByteArray> voice(std::uint32_t number) override {
+        Data voice;
+        const bool isFound = m_file.extractVoiceEntry(voice, number) == ContRes_Success;
+        return isFound ? std::optional(bytesOf(voice)) : std::nullopt;
+    }
+
+private:
+    static constexpr std::uint32_t projectId = 1;
+
+    Data m_bytes;
+    std::uint32_t m_opened = ContRes_Void;
+    Reader m_file;
+};
+
+template <typename File, typename Bytes>
+std::unique_ptr<ImportFile> openSound(Server& server, const Bytes& bytes) {
+    auto file = std::make_unique<File>(server, bytes);
+    return file->isSound() ? std::move(file) : nullptr;
+}
+
+// The voices of a multi part editor file; nothing for a file of another size.
+QByteArrayView voicesOfMultiPartFile(const QByteArray& file) {
+    constexpr qsizetype sizes[] = {524676, 524750};
+    constexpr qsizetype voicesSize = 522624;
+    return std::ranges::count(sizes, file.size()) > 0 ? QByteArrayView(file).first(voicesSize)
+                                                      : QByteArrayView();
+}
 
 std::unique_ptr<ImportFile> openImportFile(const QString& path, ZentraAssistant* assistant) {
     QFile file(path);
@@ -108,11 +159,23 @@ ImportFile::Kind ImportFile::kindOf(const QString& path) {
     return found == std::end(extensions) ? Unknown : found->kind;
 }
 
-// Only files of this instrument have a reader.
 std::unique_ptr<ImportFile> ImportFile::open(Kind kind, const QByteArray& file, Server& server) {
-    if (kind != Editor && kind != Voices) return nullptr;
-    auto own = std::make_unique<OwnFile>(server, file);
-    return own->isSound() ? std::move(own) : nullptr;
+    switch (kind) {
+    case Unknown:
+        return nullptr;
+    case BrevandiEditor:
+    case BrevandiRackEditor:
+    case BrevandiVoices:
+        return openSound<OlderFile<BrevandiProjectFile>>(server, file);
+    case Editor:
+    case Voices:
+        return openSound<OwnFile>(server, file);
+    case DraykEditor:
+        return openSound<OlderFile<CalvenneProjectFile>>(server, file);
+    case DraykMultiPartEditor:
+        return openSound<OlderFile<CalvenneProjectFile>>(server, voicesOfMultiPartFile(file));
+    }
+    return nullptr;
 }
 
 HRESULT ZentraIMemAPI::readImportFileEntries(const QString& path, QMap<std::uint32_t, QString>& names) {

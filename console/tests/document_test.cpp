@@ -1,6 +1,7 @@
 // What the user makes is in the document's file, and no other file takes it away.
 
 #include "appcs/stationserver.h"
+#include "appcs/tests/olderfiles.h"
 #include "cma/assistant/assistant.h"
 #include "cma/client/modelinterface.h"
 #include "cma/models/additionalparametermodel.h"
@@ -328,6 +329,109 @@ TEST_F(Documents, GiveTheirVoicesToOthers) {
         write(other, file);
         EXPECT_EQ(console->readImportFileEntries(path(other), names), result) << other;
     }
+}
+
+QByteArray bytesOf(const OlderFiles::Record& record) {
+    return {reinterpret_cast<const char*>(record.data()), static_cast<qsizetype>(record.size())};
+}
+
+TEST_F(Documents, TakeOverVoicesOfOlderInstruments) {
+    using OlderFiles::Contents;
+    auto voice = OlderFiles::draykVoice("Warm");
+    voice.put(12, {4, 3}).put(71, {90});
+    OlderFiles::BrevandiVoice later("Warm");
+    later.common.put(28, {15, 1}).put(43, {90});
+    const auto drayk = Contents().add("NVC", "Warm", 0x90005, voice);
+    auto brevandi = Contents().add("VCE", "241:Warm", 0x3F0905, later.write());
+    const struct {
+        const char* name;
+        OlderFiles::Record bytes;
+    } files[] = {
+        {"a.R7E", OlderFiles::calvenneFile(drayk)},
+        {"a.N6E", OlderFiles::multiPartFile(drayk, {})},
+        {"a.K0E", OlderFiles::brevandiFile(brevandi)},
+        {"a.K1E", OlderFiles::brevandiFile(brevandi, OlderFiles::BrevandiRack)},
+        {"a.k0v", OlderFiles::brevandiFile(brevandi, OlderFiles::Brevandi110)},
+    };
+    Console console;
+    for (const auto& [name, bytes] : files) {
+        SCOPED_TRACE(name);
+        write(name, bytesOf(bytes));
+        QMap<std::uint32_t, QString> names;
+        EXPECT_EQ(console->readImportFileEntries(path(name), names), S_OK);
+        EXPECT_EQ(names, (QMap<std::uint32_t, QString>{{0x3F0905, "241:Warm"}}));
+        QByteArray data;
+        EXPECT_EQ(console->extractImportFileEntry(path(name), 0x3F0906, data), E_FAIL);
+        ASSERT_EQ(console->extractImportFileEntry(path(name), 0x3F0905, data), S_OK);
+        console->setContentData("241:Warm", data, 8, 17);
+        console->set(kMultiPartVoice::kProgramNumber.at(0), 0); // so that the next one is loaded anew
+        console->set(kMultiPartVoice::kBankSelectLsb.at(0), 8);
+        console->set(kMultiPartVoice::kProgramNumber.at(0), 17);
+        EXPECT_EQ(console->get(kVoiceCommonParam8::kCutoffFrequency.at(0)), 90);
+
+        write(name, bytesOf(bytes).first(400));
+        EXPECT_EQ(console->readImportFileEntries(path(name), names), E_FAIL);
+    }
+    brevandi.add("VCE", "1:Initial", 0x3F0800);
+    write("b.K0E", bytesOf(OlderFiles::brevandiFile(brevandi)));
+    QString before, after;
+    console->getVoiceName(8, 0, before);
+    QByteArray data = "x";
+    EXPECT_EQ(console->extractImportFileEntry(path("b.K0E"), 0x3F0800, data), S_OK);
+    EXPECT_EQ(data, QByteArray());
+    console->getVoiceName(8, 0, after);
+    EXPECT_EQ(before, after) << "looking at a file changes nothing here";
+}
+
+TEST_F(Documents, OfTheDraykOpenWithTheirVoicesPartsAndArpeggio) {
+    auto voice = OlderFiles::draykVoice("Mine");
+    OlderFiles::Contents voices;
+    voices.add("NVC", "Mine", 5, voice.put(71, {90})).add("DVC", "Kit", 2, OlderFiles::drumVoice("Kit"));
+    OlderFiles::Record multi(1614);
+    constexpr int part = 365 + 58 * 7;
+    multi.put(20, {0, 25, 1})
+        .put(42, {0, 0, 0, 25})
+        .put(part, {63, 6, 5})
+        .put(part + 13, {44})
+        .put(part + 31, {2});
+    write("old.N6E", bytesOf(OlderFiles::multiPartFile(voices, multi)));
+    const auto expectAll = [](Console& console) {
+        EXPECT_FALSE(console->isVoiceMode());
+        EXPECT_EQ(console->get(volume), 44);
+        EXPECT_EQ(console->get(kMultiPartVoice::kBankSelectLsb.at(7)), 8);
+        EXPECT_EQ(console->get(kVoiceCommonParam8::kCutoffFrequency.at(7)), 90);
+        EXPECT_EQ(console->get(kArpeggioPartParam16::kAssignTypeSf2.at(7)), 5949);
+        EXPECT_EQ(console->get(kArpeggioCommonParam8::kIndex), 1);
+        QString name;
+        int bank;
+        console->bankIndexFromBankSelect(63, 40, bank);
+        console->getVoiceName(bank, 2, name);
+        EXPECT_EQ(name, "5:Kit");
+    };
+    Console console, again;
+    ASSERT_EQ(open(console, "old.N6E"), S_OK);
+    expectAll(console);
+    save(console, "new.K2E");
+    ASSERT_EQ(open(again, "new.K2E"), S_OK);
+    expectAll(again);
+}
+
+TEST_F(Documents, KeepWhatIsThereWhenAnOlderOneIsBad) {
+    Console console;
+    console->selectPartVoice(0, 8, 3);
+    console->set(volume, 33);
+    const bool wasVoiceMode = console->isVoiceMode();
+    QByteArray before, after;
+    console->getContentData(before, 8, 3);
+    OlderFiles::Contents voices;
+    voices.add("NVC", "Good", 3, OlderFiles::draykVoice("Good"))
+        .add("NVC", "Cut", 4, OlderFiles::Record(100));
+    write("bad.N6E", bytesOf(OlderFiles::multiPartFile(voices, {})));
+    EXPECT_NE(open(console, "bad.N6E"), S_OK);
+    console->getContentData(after, 8, 3);
+    EXPECT_EQ(before, after);
+    EXPECT_EQ(console->get(volume), 33);
+    EXPECT_EQ(console->isVoiceMode(), wasVoiceMode);
 }
 
 } // namespace

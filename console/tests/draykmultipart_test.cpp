@@ -85,8 +85,9 @@ TEST_F(DraykMulti, HasItsParametersAtTheirPlaces) {
 TEST_F(DraykMulti, GivesItsArpeggioToTheLastPartThatPlaysIt) {
     constexpr auto type = kArpeggioPartParam16::kAssignTypeSf1;
     const int before = console->get(type.at(9));
-    put(42, {0, 1, 0, 2, 3, 4, 0, 5, 0, 6});
-    put(20, {3, 4});
+    put(42, {0, 1, 0, 2, 0, 25, 0, 5, 0, 6});
+    put(20, {0, 25});
+    put(32, {3});
     for (const int part : {3, 9}) putPart(part, 31, {0b10});
     loadDraykMulti(*console, file);
     EXPECT_EQ(console->get(type.at(9)), before) << "it is off";
@@ -95,12 +96,13 @@ TEST_F(DraykMulti, GivesItsArpeggioToTheLastPartThatPlaysIt) {
     loadDraykMulti(*console, file);
     EXPECT_EQ(console->get(kArpeggioPartParam8::kSwitch.at(9)), 1);
     EXPECT_EQ(console->get(kArpeggioPartParam8::kSwitch.at(3)), 0);
-    EXPECT_EQ(console->get(kArpeggioPartParam16::kAssignTypeSf3.at(9)), 3 * 128 + 4);
+    EXPECT_EQ(console->get(kArpeggioPartParam16::kAssignTypeSf3.at(9)), 5949) << "it has another number here";
+    EXPECT_EQ(console->get(kArpeggioPartParam8::kQuantizeValue.at(9)), 4);
     EXPECT_EQ(console->get(kArpeggioCommonParam8::kIndex), 2);
 
-    put(20, {7, 7});
+    put(20, {0, 54});
     loadDraykMulti(*console, file);
-    EXPECT_EQ(console->get(type.at(9)), 7 * 128 + 7);
+    EXPECT_EQ(console->get(type.at(9)), 5923);
     EXPECT_EQ(console->get(kArpeggioCommonParam8::kIndex), 0);
 }
 
