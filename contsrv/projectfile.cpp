@@ -296,9 +296,10 @@ std::uint32_t ProjectFile::checkData(_ContType type, const std::vector<EntryElem
     for (const auto& element : elements) {
         if (const auto result = checkElement(type, element); result != ContRes_Success) return result;
         size += element.dataSize;
+        // Contents that share their data could fill any memory.
+        if (size > m_buffer->getSize()) return ContRes_BadFileFormat;
     }
-    // Contents that share their data could fill any memory.
-    return size <= m_buffer->getSize() ? ContRes_Success : ContRes_BadFileFormat;
+    return ContRes_Success;
 }
 
 std::uint32_t ProjectFile::checkData() {

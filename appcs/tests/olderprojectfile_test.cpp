@@ -7,7 +7,9 @@
 
 #include <gmock/gmock.h>
 
+#include <cstdlib>
 #include <optional>
+#include <random>
 
 namespace ContSrv {
 
@@ -236,6 +238,61 @@ TEST_F(OlderProjectFiles, AreFoundByTheirExtension) {
         std::uint32_t result = ContRes_Void;
         EXPECT_EQ(server->createProjectFile(path, openMode, 1, result) != nullptr, opens) << path;
         EXPECT_EQ(result == ContRes_Success, opens) << path;
+    }
+}
+
+// Whatever stands in a file, it is read to an end. SONORAK_MUTATIONS asks for more than a few.
+TEST_F(OlderProjectFiles, SurviveAnyDamage) {
+    const char* wanted = std::getenv("SONORAK_MUTATIONS");
+    const int sum = wanted ? std::atoi(wanted) : 1000;
+    Contents old;
+    old.add("NVC", "A", 0, OlderFiles::draykVoice("A"), {{"NVC", Contents::FirstId + 1, 0}, {"WFM", 1, 1}});
+    old.add("NVC", "B", 0x90001, OlderFiles::calvenneVoice("B"))
+        .add("DVC", "C", 0, OlderFiles::drumVoice("C"));
+    old.add("PST", "", 3, Record(256)).add("PMT", "", 0, Record(2000)).add("MLT", "M", 0, Record(1500));
+    Record arpeggios(60 + 256 * 20 + 100);
+    for (const int slot : {0, 9, 200})
+        arpeggios.put32(60 + 20 * slot, 0x8C6E1A48 + 5120).put32(60 + 20 * slot + 16, 0x8C6E1A48 + 5140);
+    old.add("ARP", "", 0, {1}).setData("ARP", arpeggios);
+    Contents later;
+    later.add("VCE", "1:A", 0x3F0800, OlderFiles::BrevandiVoice("A").write());
+    later.add("VCE", "1:K", 0x3F2800, OlderFiles::BrevandiVoice("K", 73).write())
+        .add("ARP", "1:B", 0, {1, 2});
+    const Record files[] = {
+        OlderFiles::calvenneFile(old), OlderFiles::calvenneFile(old, OlderFiles::Calvenne),
+        OlderFiles::brevandiFile(later), OlderFiles::brevandiFile(later, OlderFiles::BrevandiRack)};
+
+    std::mt19937 random(1);
+    const auto below = [&](std::size_t limit) { return random() % limit; };
+    constexpr std::uint32_t telling[] = {0, 1, 31, 32, 0x7FFFFFFF, 0x80000000, 0xFFFFFFE0, 0xFFFFFFFF};
+    for (int i = 0; i < sum; ++i) {
+        const auto kind = below(std::size(files));
+        auto file = files[kind];
+        // Most of what decides about a file stands in front, and in whole numbers.
+        const auto reach = below(2) ? std::size_t{1200} : file.size();
+        for (auto changes = 1 + below(4); changes > 0; --changes) {
+            const auto place = below(std::min(reach, file.size()) - 4);
+            switch (below(3)) {
+            case 0:
+                file[place] = static_cast<std::uint8_t>(random());
+                break;
+            case 1:
+                file.put32(place & ~std::size_t{3}, telling[below(std::size(telling))]);
+                break;
+            default:
+                file.put32(place & ~std::size_t{3}, static_cast<std::uint32_t>(below(file.size())));
+            }
+        }
+        if (below(8) == 0) file.resize(below(file.size()));
+        const auto read = [&](auto& project) {
+            if (open(project, file) != ContRes_Success) return;
+            project->hasWholeVoices();
+            project->checkData();
+            std::vector<ProjectFile::EntryElement> voices;
+            project->getEntryList(voices, ContType_Voice, ContentNumber_All);
+            ASSERT_LE(voices.size(), 2 * 64 * 128 + file.size() / 32);
+        };
+        kind < 2 ? read(calvenne) : read(brevandi);
     }
 }
 
