@@ -37,7 +37,7 @@ void convertArpeggioName(std::string& name) {
     setCode(name, code < shiftedArpeggios ? code : code + 16);
 }
 
-std::uint32_t leaveOutSequencerVoices(std::uint32_t result, _ContType type, std::vector<EntryElement>& list) {
+std::uint32_t popSequencerVoices(std::uint32_t result, _ContType type, std::vector<EntryElement>& list) {
     if (result == ContRes_Success && type == ContType_Voice)
         std::erase_if(list, [](const auto& voice) { return SequencerVoices.contains(voice.contentNumber); });
     return result;
@@ -57,17 +57,17 @@ BrevandiProjectFile::BrevandiProjectFile(Data* buffer, Server* server, std::uint
 
 std::uint32_t BrevandiProjectFile::getEntryList(std::vector<EntryElement>& list, _ContType type,
                                                 const std::set<std::uint32_t>& numbers) {
-    return leaveOutSequencerVoices(ProjectFile::getEntryList(list, type, numbers), type, list);
+    return popSequencerVoices(ProjectFile::getEntryList(list, type, numbers), type, list);
 }
 
 std::uint32_t BrevandiProjectFile::getEntryList(std::vector<EntryElement>& list, _ContType type,
                                                 std::uint32_t first, std::uint32_t last) {
-    return leaveOutSequencerVoices(ProjectFile::getEntryList(list, type, first, last), type, list);
+    return popSequencerVoices(ProjectFile::getEntryList(list, type, first, last), type, list);
 }
 
 std::uint32_t BrevandiProjectFile::getEntryList(std::vector<EntryElement>& list, _ContType type,
                                                 std::uint32_t number) {
-    return leaveOutSequencerVoices(ProjectFile::getEntryList(list, type, number), type, list);
+    return popSequencerVoices(ProjectFile::getEntryList(list, type, number), type, list);
 }
 
 std::uint32_t BrevandiProjectFile::convert(_ContType type, const EntryElement& element, Data& to) {

@@ -155,13 +155,13 @@ struct ArpeggioSlot {
 };
 
 std::string arpeggioName(BSTD::ByteReader header) {
-    constexpr std::uint8_t newCategories[] = {13, 14, 15, 0, 1, 2, 3, 4, 5, 6, 7, 8, 9, 10, 11, 12, 18, 16};
+    constexpr std::uint8_t valOfCategory[] = {13, 14, 15, 0, 1, 2, 3, 4, 5, 6, 7, 8, 9, 10, 11, 12, 18, 16};
     constexpr std::uint8_t none = 18, anySub = 15;
     const auto category = header.u8();
     header.skip(2);
     const auto name = header.text(8);
-    const bool isKnown = header.ok() && category < std::size(newCategories);
-    return nameWithCategory({isKnown ? newCategories[category] : none, anySub},
+    const bool isKnown = header.ok() && category < std::size(valOfCategory);
+    return nameWithCategory({isKnown ? valOfCategory[category] : none, anySub},
                             name.substr(0, name.find('\0')));
 }
 
@@ -494,6 +494,11 @@ std::uint32_t CalvenneProjectFile::saveContentData(_ContType, const std::vector<
     return ContRes_WriteError;
 }
 
+std::uint32_t CalvenneProjectFile::extractDataFile(_ContType type, EntryElement& element) {
+    const bool isOtherVoice = std::ranges::count(otherVoices, type) > 0;
+    return OlderProjectFile::extractDataFile(isOtherVoice ? ContType_Voice : type, element);
+}
+
 std::uint32_t CalvenneProjectFile::seekToData(const EntryElement& element) {
     const bool isMade = element.dataOffset == SampleVoiceData || element.dataOffset == ArpeggioData;
     return isMade || fseek(static_cast<std::int32_t>(element.dataOffset), 0) == 0 ? ContRes_Success
@@ -520,6 +525,13 @@ std::unique_ptr<Data> dataOf(const BSTD::ByteWriter& bytes) {
     return data;
 }
 
+std::unique_ptr<Data> makeSampleVoiceData(const EntryElement& element) {
+    BSTD::ByteWriter voice;
+    voice.u16(static_cast<std::uint16_t>(element.dataId));
+    voice.u32(static_cast<std::uint32_t>(element.contentName.size()) + 1).terminatedText(element.contentName);
+    return dataOf(voice);
+}
+
 } // namespace
 
 // As it stands in the file. What sample voices and arpeggios have is put together for their conversion:
@@ -529,16 +541,13 @@ std::unique_ptr<Data> dataOf(const BSTD::ByteWriter& bytes) {
 //
 // Null with a result when the file ends before.
 std::unique_ptr<Data> CalvenneProjectFile::oldData(const EntryElement& element) {
-    if (element.dataOffset == ArpeggioData) return arpeggioData(element);
+    if (element.dataOffset == ArpeggioData) return makeArpeggioData(element);
     if (element.dataOffset != SampleVoiceData)
         return seekToData(element) == ContRes_Success ? openData(element.dataSize) : nullptr;
-    BSTD::ByteWriter voice;
-    voice.u16(static_cast<std::uint16_t>(element.dataId));
-    voice.u32(static_cast<std::uint32_t>(element.contentName.size()) + 1).terminatedText(element.contentName);
-    return dataOf(voice);
+    return makeSampleVoiceData(element);
 }
 
-std::unique_ptr<Data> CalvenneProjectFile::arpeggioData(const EntryElement& element) {
+std::unique_ptr<Data> CalvenneProjectFile::makeArpeggioData(const EntryElement& element) {
     const auto table = element.dataId;
     auto slots = readerAt(std::uint64_t{table} + 20 * element.contentNumber);
     const ArpeggioSlot slot(slots);

@@ -20,6 +20,8 @@ public:
     std::uint32_t getContentNumber(_ContType type, const char* fileName) override;
     std::uint32_t saveContentData(_ContType type, const std::vector<_ContentInfo>& contents) override;
 
+    // Whatever list a voice comes from, it is stored with the others.
+    std::uint32_t extractDataFile(_ContType type, EntryElement& element) override;
     std::uint32_t seekToData(const EntryElement& element) override;
     std::uint32_t convert(_ContType type, const EntryElement& element, Data& to) override;
 
@@ -40,7 +42,7 @@ private:
     std::uint32_t openChunk(std::uint32_t offset, const std::string& id, BSTD::ByteReader& chunk);
     BSTD::ByteReader readerAt(std::uint64_t offset) const;
     std::unique_ptr<Data> oldData(const EntryElement& element);
-    std::unique_ptr<Data> arpeggioData(const EntryElement& element);
+    std::unique_ptr<Data> makeArpeggioData(const EntryElement& element);
 
     std::uint32_t m_model = 0; // the place of its code in the list of models
 };

@@ -11,9 +11,9 @@ namespace {
 
 constexpr int usedType = 20, firstType = 42; // of five, two bytes each
 
-std::uint16_t newArpeggio(std::uint16_t old) {
+std::uint16_t translateOldArpeggioType(std::uint16_t old) {
     constexpr std::uint16_t firstUser = 8192, lastUser = 8447;
-    if (old < invented::oldArpeggioSum) return invented::newNumber(invented::oldArpeggios, old);
+    if (old < invented::oldArpeggioSum) return invented::newNumber(invented::oldArpeggioTypeTable, old);
     return old >= firstUser && old <= lastUser ? old : 0;
 }
 
@@ -97,7 +97,7 @@ OlderArpeggios olderArpeggiosIn(OlderRecord record) {
         *playing = used;
     }
     const auto index = static_cast<std::uint8_t>(playing - types.begin());
-    std::ranges::transform(types, types.begin(), newArpeggio);
+    std::ranges::transform(types, types.begin(), translateOldArpeggioType);
     return {types, index};
 }
 

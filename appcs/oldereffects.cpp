@@ -55,7 +55,7 @@ constexpr Change changes[][parameterSum] = {
 struct OldType {
     std::uint8_t oldMsb, oldLsb, msb, lsb, change;
 };
-constexpr OldType oldTypes[] = {
+constexpr OldType effectTypeConversionTable[] = {
     {1, 0, 1, 2, 0}, {1, 1, 1, 2, 0}, {1, 16, 1, 18, 0}, {1, 17, 1, 18, 0}, {1, 18, 1, 18, 0},
     {1, 32, 1, 48, 0}, {1, 33, 1, 48, 0}, {1, 48, 1, 32, 1}, {1, 64, 1, 64, 0}, {1, 65, 1, 64, 0},
     {1, 66, 1, 64, 0}, {1, 67, 1, 64, 0}, {1, 2, 1, 1, 0}, {1, 19, 1, 17, 0}, {1, 49, 1, 32, 0},
@@ -93,14 +93,14 @@ constexpr OldType oldTypes[] = {
 
 // Of 61 steps between 20 Hz and 20 kHz, the next one among those of the new equaliser, which has twice as
 // many and begins at 16 Hz.
-constexpr int newFrequency(int old) {
+constexpr int nearestFrequencyIndex(int old) {
     if (old > 60) return 0;
     const bool roundedDown = old == 36 || old == 56; // 1.2 and 12 kHz
     return 2 * old + (roundedDown ? 3 : 4);
 }
 
 // Q was a number of tenths. Now it is one of 61 steps, twelve of which double it, from 0.50 on.
-int newQ(int tenths) {
+int nearestQIndex(int tenths) {
     int nearest = 0;
     double least = 1e9;
     for (int step = 0; step <= 60; ++step) {
@@ -125,11 +125,11 @@ int changed(Change change, const Parameters& old, int standard, int own) {
     case Change::Old:
         return value;
     case Change::Frequency:
-        return newFrequency(value);
+        return nearestFrequencyIndex(value);
     case Change::Gain:
         return (value - 64) * 10 + 180;
     case Change::Q:
-        return newQ(value);
+        return nearestQIndex(value);
     case Change::Percent:
         return (value * 200 + 127) / 254;
     }
@@ -146,9 +146,10 @@ Effect calvenneEffect(OlderRecord record, CMA::EffectParameterSpecTableInterface
     Effect effect{record[0], record[1], 0, {}};
     for (std::size_t i = 0; i < parameterSum; ++i)
         effect.parameters[i] = pair(static_cast<int>(2 + 2 * i)).in(record);
-    const auto* type = std::ranges::find_if(
-        oldTypes, [&](const OldType& old) { return old.oldMsb == effect.msb && old.oldLsb == effect.lsb; });
-    if (type == std::end(oldTypes)) return effect;
+    const auto* type = std::ranges::find_if(effectTypeConversionTable, [&](const OldType& old) {
+        return old.oldMsb == effect.msb && old.oldLsb == effect.lsb;
+    });
+    if (type == std::end(effectTypeConversionTable)) return effect;
     effect.msb = type->msb;
     effect.lsb = type->lsb;
     const auto old = effect.parameters;

@@ -64,7 +64,7 @@ private:
     void writeArpeggio(OlderRecord common, OlderRecord part, OlderProgram program);
 
     void putInitialElement(ElementNode& element) const;
-    std::optional<Wave> waveIn(ElementForm form, OlderRecord record) const;
+    std::optional<Wave> translateOldWave(ElementForm form, OlderRecord record) const;
 
     Data& m_voice;
     CMA::TemporaryCoreModel& m_models;
@@ -114,7 +114,7 @@ void VoiceConversion::putInitialElement(ElementNode& element) const {
 }
 
 // Nothing for a wave that can't be played here.
-std::optional<Wave> VoiceConversion::waveIn(ElementForm form, OlderRecord record) const {
+std::optional<Wave> VoiceConversion::translateOldWave(ElementForm form, OlderRecord record) const {
     constexpr std::uint8_t usersOfKey = 1; // keys don't keep them
     const bool isKey = form == ElementForm::OldKey;
     const auto bank = record[1];
@@ -124,7 +124,7 @@ std::optional<Wave> VoiceConversion::waveIn(ElementForm form, OlderRecord record
     const auto number = pair(isKey ? 6 : 3).in(record);
     if (bank != 0) return Wave{static_cast<std::uint16_t>(number + 1), true};
     if (number >= invented::oldWaveSum) return std::nullopt;
-    return Wave{invented::newNumber(invented::oldWaves, number), false};
+    return Wave{invented::newNumber(invented::oldWaveTable, number), false};
 }
 
 constexpr bool isBreakPoint(std::uint16_t parameter) {
@@ -167,7 +167,7 @@ void VoiceConversion::writeElement(ElementForm form, std::uint8_t position, Olde
     using namespace CMA::VoiceElementParam8;
     auto& element = *m_model->elements.getElement(0);
     putInitialElement(element);
-    const auto wave = waveIn(form, record);
+    const auto wave = translateOldWave(form, record);
     element.param16.write(CMA::VoiceElementParam16::WaveNumber, wave.value_or(silence).number);
     element.param8.write(ElementAssign, wave ? record[0] : 0);
     switch (form) {

@@ -13,13 +13,13 @@ struct NumberRun {
     std::uint16_t now;
 };
 
-constexpr NumberRun oldWaves[] = {
+constexpr NumberRun oldWaveTable[] = {
     {0, 0},   {1, 24}, {2, 24},  {3, 26},  {4, 32},  {5, 38},  {6, 25},   {7, 27},    {12, 33},
     {17, 39}, {21, 1}, {30, 43}, {36, 50}, {45, 60}, {57, 72}, {86, 118}, {116, 199}, {1000, 1828},
 };
 inline constexpr std::uint16_t oldWaveSum = 1936;
 
-constexpr NumberRun oldArpeggios[] = {
+constexpr NumberRun oldArpeggioTypeTable[] = {
     {0, 6126}, {2, 6129}, {25, 5949}, {54, 5923}, {57, 4298}, {1682, 6476}, {1783, 6460},
 };
 inline constexpr std::uint16_t oldArpeggioSum = 1787;

@@ -24,7 +24,8 @@ class OlderProjectFiles : public testing::Test {
 protected:
     OlderProjectFiles() {
         const std::lock_guard lock(manager);
-        server.emplace(&manager, Capacities{.multis = 32, .normalVoices = 512, .drumVoices = 32},
+        server.emplace(&manager,
+                       Capacities{.multis = 32, .normalVoices = 512, .drumVoices = 32, .mixingVoices = 256},
                        "/OlderTest/Preset", "/OlderTest/User", true, ClavierType_76);
     }
     ~OlderProjectFiles() override {
@@ -101,9 +102,13 @@ TEST_F(OlderProjectFiles, GiveVoicesInTheFormOfThisInstrument) {
     ASSERT_EQ(voices.size(), 2);
     EXPECT_EQ(voices[0].relatedFiles.size(), 1);
     ASSERT_EQ(calvenne->loadVoiceData(voices, {}), ContRes_Success);
+    voices.clear();
+    calvenne->getEntryList(voices, ContType_OldMixingVoice, ContentNumber_All);
+    ASSERT_EQ(calvenne->loadContentData(ContType_OldMixingVoice, voices), ContRes_Success);
     std::vector<_ContentInfo> stored;
     server->getContentInfoList(ContType_Voice, stored);
-    EXPECT_EQ(std::ranges::count(stored, "5:A", &_ContentInfo::contentName), 1);
+    for (const auto* name : {"5:A", "5:B", "5:C"})
+        EXPECT_EQ(std::ranges::count(stored, name, &_ContentInfo::contentName), 1) << name;
 }
 
 TEST_F(OlderProjectFiles, AreConvertedBeforeTheFirstContentIsLoaded) {
