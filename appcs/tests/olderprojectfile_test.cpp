@@ -95,6 +95,10 @@ TEST_F(OlderProjectFiles, GiveVoicesInTheFormOfThisInstrument) {
     Data voice;
     EXPECT_EQ(calvenne->extractVoiceEntry(voice, 0x3F0806), ContRes_DoNothing);
     EXPECT_EQ(calvenne->saveContentData(ContType_Voice, {}), ContRes_WriteError);
+    ASSERT_EQ(open(contents, "Q0101"), ContRes_Success);
+    EXPECT_EQ(calvenne->extractVoiceEntry(voice, 0x3F0805), ContRes_BadFileFormat)
+        << "older than any we know";
+    ASSERT_EQ(open(contents, OlderFiles::Calvenne), ContRes_Success);
 
     ASSERT_EQ(calvenne->checkData(), ContRes_Success);
     std::vector<ProjectFile::EntryElement> voices;

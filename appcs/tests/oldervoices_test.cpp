@@ -293,6 +293,21 @@ TEST_F(OlderVoices, OfTheBrevandiAreNearlyThoseOfToday) {
     }
 }
 
+TEST_F(OlderVoices, OfTheBrevandiCanBeDrumVoices) {
+    using namespace CMA::VoiceElementParam8;
+    OlderFiles::BrevandiVoice old("Kit", 73);
+    old.common.put(34, {50}).put(35, {11});
+    old.elements[72].put(0, {1, 0}).put(5, {9, 99}).put(12, {44}).put(84, {200}).put(136, {4, 1});
+    ASSERT_EQ(convert(Brevandi, normal, old.write()), ContRes_Success);
+    EXPECT_EQ(models.getVoiceModel(0)->getVoiceType(), 1);
+    EXPECT_EQ(common().param8.value(CMA::VoiceCommonParam8::AegAttackTime), 11);
+    const std::pair<std::uint16_t, int> values[] = {
+        {ElementAssign, 1}, {AlternateGroup, 9}, {Pan, 99}, {FilterCutoffFrequency, 200}};
+    for (const auto& [parameter, value] : values)
+        EXPECT_EQ(element(72).param8.value(parameter), value) << parameter;
+    EXPECT_EQ(element(72).param16.value(0), 260);
+}
+
 TEST_F(OlderVoices, KeepWavesOfTheUserWhereThereAreSome) {
     ContentConverter withWaves{true};
     const auto elementOf = [&](OlderInstrument instrument, const Record& record) {
