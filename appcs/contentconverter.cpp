@@ -1,5 +1,6 @@
 #include "appcs/contentconverter.h"
 
+#include "appcs/oldersettings.h"
 #include "appcs/oldervoices.h"
 #include "cma/models/temporarycoremodel.h"
 #include "contsrv/results.h"
@@ -17,6 +18,16 @@ struct Task {
     CMA::TemporaryCoreModel& models;
     bool hasUserWaveforms;
 };
+
+template <OlderMaster kind>
+std::uint32_t master(const Task& task) {
+    return convertMaster(kind, task.record, task.content, task.models);
+}
+
+template <OlderSystem kind>
+std::uint32_t system(const Task& task) {
+    return convertSystem(kind, task.record, task.content, task.models);
+}
 
 template <OlderVoice kind>
 std::uint32_t voice(const Task& task) {
@@ -44,19 +55,26 @@ using enum OlderInstrument;
 
 // clang-format off
 constexpr Conversion conversions[] = {
+    {Calvenne,     ContType_Master,         master<OlderMaster::Calvenne>},
     {Calvenne,     ContType_Voice,          voice<OlderVoice::Calvenne>},
     {Calvenne,     ContType_OldMixingVoice, voice<OlderVoice::Calvenne>},
     {Calvenne,     ContType_OldDrumVoice,   voice<OlderVoice::Drum>},
+    {Calvenne,     ContType_System,         system<OlderSystem::Calvenne>},
     {Calvenne,     ContType_SongChain,      copy},
     {Calvenne,     ContType_PatternChain,   leaveOut},
+    {LorvanTovren, ContType_System,         system<OlderSystem::LorvanTovren>},
+    {Drayk,        ContType_Master,         master<OlderMaster::Drayk>},
     {Drayk,        ContType_Voice,          voice<OlderVoice::Drayk>},
     {Drayk,        ContType_OldMixingVoice, voice<OlderVoice::Drayk>},
     {Drayk,        ContType_OldDrumVoice,   voice<OlderVoice::Drum>},
+    {Drayk,        ContType_System,         system<OlderSystem::Drayk>},
     {Drayk,        ContType_SeqChain,       leaveOut},
+    {Brevandi,     ContType_Master,         master<OlderMaster::Brevandi>},
     {Brevandi,     ContType_Voice,          voice<OlderVoice::Brevandi>},
     {Brevandi,     ContType_Arpeggio,       copy},
     {Brevandi,     ContType_Pattern,        copy},
     {Brevandi,     ContType_Song,           copy},
+    {Brevandi,     ContType_System,         system<OlderSystem::Brevandi>},
     {Brevandi,     ContType_Favorite,       copy},
     {Brevandi,     ContType_SongChain,      copy},
     {Brevandi,     ContType_PatternChain,   copy},
@@ -80,7 +98,7 @@ struct ContentConverter::Models {
     EvtSrv::EventPortManager ports;
     CMA::TemporaryCoreModel models{
         &ports,
-        {.system{.audioInputPartSum = 1, .adInsertionSum = 2, .microTuningSum = 8, .quickSetupSum = 3}}};
+        {.system{.audioInputPartSum = 2, .adInsertionSum = 2, .microTuningSum = 8, .quickSetupSum = 3}}};
 };
 
 ContentConverter::ContentConverter(bool hasUserWaveforms)
@@ -92,6 +110,7 @@ std::uint32_t ContentConverter::convert(OlderInstrument instrument, _ContType ty
                                         Data& to) {
     const auto* conversion = findConversion(instrument, type);
     if (!conversion) return ContRes_DoNothing;
+    if (to.getOpenMode() == OpenMode_Read) return ContRes_WriteError;
     const std::lock_guard lock(m_lock);
     const auto result =
         conversion->convert({{from.getData(), from.getSize()}, to, m_models->models, m_hasUserWaveforms});

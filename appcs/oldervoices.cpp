@@ -12,12 +12,12 @@
 
 #include "appcs/oldervoices.h"
 
+#include "appcs/brevandiimages.h"
 #include "appcs/invented/oldernumbers.h"
 #include "appcs/olderarpeggios.h"
 #include "appcs/oldereffects.h"
 #include "appcs/oldernames.h"
 #include "appcs/voiceplaces.h"
-#include "base/bytereader.h"
 #include "cma/jobtools/contentrecords.h"
 #include "cma/models/temporarycoremodel.h"
 #include "contsrv/results.h"
@@ -238,23 +238,6 @@ struct BrevandiVoice {
     OlderRecord partEq, arpeggioCommon, arpeggioPart;
 };
 
-// Takes the bytes behind their length, which has to be this one.
-std::uint32_t takeImage(BSTD::ByteReader& reader, std::size_t size, OlderRecord& image) {
-    const auto length = reader.u32();
-    if (reader.ok() && length != size) return ContRes_BadFileFormat;
-    const auto bytes = reader.bytes(size);
-    image = {reinterpret_cast<const std::uint8_t*>(bytes.data()), bytes.size()};
-    return reader.ok() ? ContRes_Success : ContRes_ReadError;
-}
-
-std::uint32_t takeImages(BSTD::ByteReader& reader,
-                         std::initializer_list<std::pair<OlderRecord*, std::size_t>> images) {
-    auto result = ContRes_Success;
-    for (const auto& [image, size] : images)
-        if (result == ContRes_Success) result = takeImage(reader, size, *image);
-    return result;
-}
-
 std::uint32_t readBrevandiVoice(OlderRecord record, BrevandiVoice& voice) {
     constexpr std::size_t elementSize = 140;
     BSTD::ByteReader reader(std::as_bytes(record));
@@ -266,7 +249,7 @@ std::uint32_t readBrevandiVoice(OlderRecord record, BrevandiVoice& voice) {
     if (elementSum > keySum) return ContRes_BadFileFormat;
     voice.elements.resize(elementSum);
     for (auto& element : voice.elements)
-        if (result = takeImage(reader, elementSize, element); result != ContRes_Success) return result;
+        if (result = takeImages(reader, {{&element, elementSize}}); result != ContRes_Success) return result;
     return takeImages(reader, {{&voice.partEq, 8}, {&voice.arpeggioCommon, 12}, {&voice.arpeggioPart, 48}});
 }
 
@@ -303,8 +286,7 @@ std::uint32_t VoiceConversion::convertBrevandi(OlderRecord record, bool isRack) 
 
     const bool isDrum = common[50] > VoiceParameterModel::NormalElementSum;
     begin(isDrum ? drumVoice : normalVoice);
-    const std::string_view name(reinterpret_cast<const char*>(common.data()), 20);
-    fillCommon(name.substr(0, name.find('\0')), brevandiCategory(common), isDrum ? 3 : 2, common);
+    fillCommon(nameIn(common), brevandiCategory(common), isDrum ? 3 : 2, common);
 
     auto& insertion = m_model->insertion;
     insertion.param8.write(CMA::VoiceInsertionParam8::ConnectType, old.insertion[0]);

@@ -30,6 +30,16 @@ protected:
         return converter.convert(instrument, _ContType(type), dataOf(record), content);
     }
 
+    // Values of a block by their parameters.
+    struct Expected {
+        std::uint16_t parameter;
+        int value;
+    };
+    static void expect(CMA::ModelParams<std::uint8_t>& block, std::initializer_list<Expected> expected) {
+        for (const auto& [parameter, value] : expected)
+            EXPECT_EQ(block.value(parameter), value) << "parameter " << parameter;
+    }
+
     EvtSrv::EventPortManager manager;
     CMA::TemporaryCoreModel models{&manager, CMA::instrumentModelSpec};
     ContentConverter converter{hasUserWaveforms};
@@ -53,6 +63,179 @@ TEST_F(ContentConverterTest, KnowsWhatToDoWithEachKindOfContent) {
         SCOPED_TRACE(testing::Message() << int(instrument) << ' ' << type);
         EXPECT_EQ(convert(instrument, type, {1, 2, 3, 4}), result);
         EXPECT_EQ(content.getRestSize(), length) << "it is read from the start";
+    }
+}
+
+// Behind its length, as the Brevandi has them.
+Record& appendImage(Record& program, const Record& image) {
+    return program.append32(static_cast<std::uint32_t>(image.size())).append(image);
+}
+
+Record brevandiMaster(const Record& common, const Record& lastZone) {
+    Record master;
+    appendImage(master, common).append32(4);
+    for (int i = 0; i < 3; ++i) appendImage(master, Record(36));
+    return appendImage(master, lastZone);
+}
+
+TEST_F(ContentConverterTest, MastersCallUpWhatTheyDid) {
+    using enum OlderInstrument;
+    using namespace CMA::MasterCommonParam8;
+    struct Case {
+        OlderInstrument instrument;
+        std::initializer_list<int> old; // mode, bank, program, zones, knobs
+        std::initializer_list<Expected> master;
+    };
+    const Case cases[] = {
+        {Calvenne,
+         {1, 63, 2, 5, 1, 3},
+         {{ModeChange, 1}, {BankMsb, 63}, {BankLsb, 2}, {ProgramNumber, 5}, {KnobFunctionSelect, 2}}},
+        {Drayk, {2, 1, 2, 3, 1, 6}, {{ModeChange, 3}, {BankMsb, 63}, {BankLsb, 68}, {KnobFunctionSelect, 0}}},
+        {Calvenne, {0, 0, 0, 0, 1, 6}, {{ZoneOnOff, 1}, {KnobSliderZoneOnOff, 1}}},
+        {Calvenne, {0, 0, 0, 0, 1, 1}, {{ZoneOnOff, 1}, {KnobSliderZoneOnOff, 0}, {KnobFunctionSelect, 1}}},
+        {Calvenne, {0, 0, 0, 0, 0, 1}, {{ZoneOnOff, 0}, {KnobSliderZoneOnOff, 1}}},
+        {Brevandi,
+         {3, 1, 2, 9, 1, 6},
+         {{ModeChange, 3}, {BankMsb, 63}, {BankLsb, 68}, {ProgramNumber, 9}, {KnobFunctionSelect, 1}}},
+        {Brevandi, {0, 63, 8, 9, 1, 1}, {{BankLsb, 8}, {KnobFunctionSelect, 2}, {KnobSliderZoneOnOff, 0}}},
+    };
+    for (const auto& [instrument, old, expected] : cases) {
+        SCOPED_TRACE(&expected - &cases[0].master);
+        const bool isBrevandi = instrument == Brevandi;
+        Record common(isBrevandi ? 32 : 83);
+        common.text(0, "Stage: 1").put(isBrevandi ? 24 : 13, old);
+        const auto record = isBrevandi ? brevandiMaster(common, Record(36)) : common;
+        ASSERT_EQ(convert(instrument, ContType_Master, record), ContRes_Success);
+        ASSERT_EQ(CMA::Content::readMaster(models, content), CMA::JOB::Result_Success);
+        EXPECT_EQ(models.getMasterModel()->common.name.getString(), "Stage: 1");
+        expect(models.getMasterModel()->common.param8, expected);
+    }
+}
+
+TEST_F(ContentConverterTest, MastersKeepTheirZones) {
+    using enum OlderInstrument;
+    using namespace CMA::MasterZoneParam8;
+    constexpr int lastZone = 67;
+    Record old(83);
+    old.put(lastZone, {0x3A, 65, 60, 10, 20, 0x06, 0, 99, 30, 63, 8, 7, 0x49, 0x41, 12, 74});
+    const std::initializer_list<Expected> common = {{TransmitChannel, 10},
+                                                    {MidiSwitch, 1},
+                                                    {TgSwitch, 1},
+                                                    {TransposeOctave, 65},
+                                                    {TransposeSemitone, 60},
+                                                    {NoteLimitLow, 10},
+                                                    {NoteLimitHigh, 20},
+                                                    {MidiVolume, 99},
+                                                    {MidiPan, 30},
+                                                    {MidiBankMsb, 63},
+                                                    {MidiBankLsb, 8},
+                                                    {MidiProgramNumber, 7},
+                                                    {TransmitBankSelectForTg, 0},
+                                                    {TransmitProgramChangeForTg, 1},
+                                                    {TransmitBankSelectForMidi, 1},
+                                                    {TransmitProgramChangeForMidi, 0},
+                                                    {TransmitVolumeExpression, 1},
+                                                    {TransmitPan, 0},
+                                                    {TransmitPb, 1},
+                                                    {TransmitFc2, 1},
+                                                    {TransmitAssignableKnob, 1},
+                                                    {TransmitAssignableSlider, 0},
+                                                    {ControlSliderControlNumber, 12}};
+    auto& zone = models.getMasterModel()->zone.getElement(3)->param8;
+    ASSERT_EQ(convert(Calvenne, ContType_Master, old), ContRes_Success);
+    CMA::Content::readMaster(models, content);
+    expect(zone, common);
+    expect(zone, {{TransmitRb, 1}, {ControlKnobControlNumber, 74}});
+
+    ASSERT_EQ(convert(Drayk, ContType_Master, old), ContRes_Success);
+    CMA::Content::readMaster(models, content);
+    expect(zone, common);
+    expect(zone, {{TransmitRb, 0}, {ControlKnobControlNumber, 10}});
+
+    Record brevandi(36);
+    brevandi.put(0, {10, 1, 1, 65, 60, 10, 20, 99}).put(16, {1}).put(32, {74});
+    ASSERT_EQ(convert(Brevandi, ContType_Master, brevandiMaster(Record(32), brevandi)), ContRes_Success);
+    CMA::Content::readMaster(models, content);
+    expect(zone, {{TransmitChannel, 10}, {MidiVolume, 99}, {TransmitRb, 1}, {ControlKnobControlNumber, 74}});
+}
+
+TEST_F(ContentConverterTest, SettingsOfTheOldInstrumentsAreFoundWhereEachHasThem) {
+    using enum OlderInstrument;
+    const struct {
+        OlderInstrument instrument;
+        std::size_t bulk, masterEq, masterEffect, sequencer, remote;
+    } cases[] = {{Calvenne, 1222, 204, 224, 1241, 1555},
+                 {LorvanTovren, 243, 156, 176, 262, 544},
+                 {Drayk, 291, 204, 224, 310, 592}};
+    for (const auto& [instrument, bulk, masterEq, masterEffect, sequencer, remote] : cases) {
+        SCOPED_TRACE(int(instrument));
+        Record old(remote + 1);
+        constexpr std::size_t system = 96;
+        old.put(system, {100, 60, 0x10, 0xF4, 0x03, 0x0F}).put(system + 31, {4}).put(system + 49, {95});
+        old.put(bulk, {1, 5}).put(masterEq, {70}).put(masterEffect, {9, 64}).put(masterEffect + 34, {1});
+        old.put(sequencer + 3, {88}).put(sequencer + 12, {1}).put(remote, {2});
+        ASSERT_EQ(convert(instrument, ContType_System, old), ContRes_Success);
+        ASSERT_EQ(CMA::Content::readSystem(models, content), CMA::JOB::Result_Success);
+        EXPECT_TRUE(content.isEnd());
+        auto& model = *models.getSystemModel();
+        using namespace CMA::SystemParam8;
+        expect(model.system.param8, {{MasterVolume, 100},
+                                     {MasterNoteShift, 60},
+                                     {PowerOnMode, 0},
+                                     {FsAssign, 95},
+                                     {BulkReceiveSwitch, 1},
+                                     {DeviceNumber, 5},
+                                     {PerformanceCreatorSplitVoiceProgram, 57}});
+        EXPECT_EQ(model.system.param16.value(CMA::SystemParam16::MasterTune), 0x043F);
+        expect(model.masterEq.param8, {{CMA::MasterEqParam8::EqGain1, 70}});
+        EXPECT_EQ(model.masterEffect.param16.value(CMA::EffectParam16::TypeLsb), 48);
+        expect(model.masterEffect.param8, {{CMA::MasterEffectParam8::OnOff, 1}});
+        expect(model.sequencer.param8,
+               {{CMA::SequencerParam8::ClickVolume, 88}, {CMA::SequencerParam8::MidiSync, 1}});
+        expect(model.remote.param8, {{CMA::SystemRemoteParam8::DawSelect, 1}});
+        EXPECT_EQ(model.microTunings.getElement(7)->name.getString(), "Init Tuning 8");
+    }
+}
+
+Record brevandiSystem(std::uint32_t unusedLength) {
+    Record system(348), insertions(92), audioInput(8), masterEffects(68), tuning(36), sequencer(36);
+    system.text(32, "Autoload").put(292, {100}).put(338, {5, 2}).put(344, {0x3F, 0x02});
+    insertions.put(0, {2}).put(4, {3});
+    audioInput.put(1, {90}).put(6, {70});
+    masterEffects.put(0, {70}).put(64, {1});
+    tuning.text(0, "Pure").put(24, {40});
+    sequencer.put(2, {88});
+    Record record;
+    for (const auto& image :
+         {system, insertions, audioInput, audioInput, Record(unusedLength), masterEffects})
+        appendImage(record, image);
+    for (int i = 0; i < 8; ++i) appendImage(record, tuning);
+    return appendImage(record, sequencer);
+}
+
+TEST_F(ContentConverterTest, SettingsOfTheBrevandiAreReadImageByImage) {
+    EXPECT_EQ(convert(OlderInstrument::Brevandi, ContType_System, brevandiSystem(150)),
+              ContRes_BadFileFormat);
+    EXPECT_EQ(content.getSize(), 0);
+    for (const auto unusedLength : {144, 168}) {
+        ASSERT_EQ(convert(OlderInstrument::Brevandi, ContType_System, brevandiSystem(unusedLength)),
+                  ContRes_Success);
+        ASSERT_EQ(CMA::Content::readSystem(models, content), CMA::JOB::Result_Success);
+        auto& model = *models.getSystemModel();
+        EXPECT_EQ(model.system.autoloadPath.getString(), "Autoload");
+        using namespace CMA::SystemParam8;
+        expect(model.system.param8,
+               {{MasterVolume, 100}, {DeviceNumber, 5}, {AnalogInsertionConnectType, 2}, {KnobCurve, 2}});
+        EXPECT_EQ(model.system.param16.value(CMA::SystemParam16::MasterTune), 0x23F);
+        using namespace CMA::AudioInputPartParam8;
+        expect(model.audioInputParts.getElement(0)->param8, {{Mode, 2}, {Volume, 90}, {OutputSelect, 0}});
+        EXPECT_EQ(model.adInsertion.blocks.getElement(0)->param16.value(CMA::EffectParam16::TypeMsb), 3);
+        expect(model.masterEq.param8, {{CMA::MasterEqParam8::EqGain1, 70}});
+        expect(model.masterEffect.param8, {{CMA::MasterEffectParam8::OnOff, 1}});
+        EXPECT_EQ(model.microTunings.getElement(7)->name.getString(), "Pure");
+        expect(model.microTunings.getElement(7)->param8, {{CMA::SystemMicroTuningParam8::KeyC, 40}});
+        expect(model.sequencer.param8, {{CMA::SequencerParam8::ClickVolume, 88}});
+        expect(model.remote.param8, {{CMA::SystemRemoteParam8::DawSelect, 3}});
     }
 }
 

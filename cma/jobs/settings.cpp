@@ -5,7 +5,6 @@
 #include "cma/jobs/switchedoff.h"
 #include "cma/jobs/voices.h"
 #include "cma/jobtools/contentdata.h"
-#include "cma/jobtools/contentrecords.h"
 #include "cma/models/actionstatemanagementtool.h"
 #include "cma/updaters/sendmessagetools.h"
 #include "contsrv/file.h"
@@ -13,35 +12,6 @@
 namespace CMA {
 
 namespace {
-
-using System = SystemParameterModel;
-
-struct Section {
-    const Content::Record& record;
-    std::uint16_t (System::*sum)() = nullptr; // as many as the system has; one without it
-};
-constexpr Section systemContent[] = {
-    {Content::system},
-    {Content::systemAudioInputPart, &System::getAudioInputPartSum},
-    {Content::systemAdInsertion},
-    {Content::systemMasterEq},
-    {Content::systemMasterEffect},
-    {Content::systemMicroTuning, &System::getMicroTuningSum},
-    {Content::systemSequencer},
-    {Content::systemQuickSetup, &System::getQuickSetupSum},
-    {Content::systemRemote},
-};
-
-// In the order of the content, until `operation` answers false.
-template <typename Operation>
-bool forEachRecord(System& system, Operation operation) {
-    for (const auto& section : systemContent) {
-        const std::uint16_t sum = section.sum ? (system.*section.sum)() : 1;
-        for (std::uint16_t i = 0; i < sum; ++i)
-            if (!operation(section.record, Content::Place{i})) return false;
-    }
-    return true;
-}
 
 // False when the data is missing or ends early; then the system has some of its values only.
 bool readSystem(JobTools& tools, const char* path) {
@@ -52,10 +22,7 @@ bool readSystem(JobTools& tools, const char* path) {
     }
     const auto content = tools.catchContentData(file.get());
     tools.closeContentDataFile(std::move(file));
-    const auto read = [&](const Content::Record& record, Content::Place place) {
-        return Content::read(*content, *tools.getCoreModel(), record, place);
-    };
-    if (content && forEachRecord(*tools.getSystemModel(), read)) return true;
+    if (content && Content::readSystem(*tools.getCoreModel(), *content) == JOB::Result_Success) return true;
     BSTD::YDebug::dumpError("The specified system file doesn't open it. ( path=%s )\n", path);
     return false;
 }
@@ -72,12 +39,7 @@ void loadSystem(JobTools& tools, const char* path) {
 }
 
 std::uint32_t storeSystem(JobTools& tools) {
-    const auto write = [&](ContSrv::Data& content) {
-        forEachRecord(*tools.getSystemModel(), [&](const Content::Record& record, Content::Place place) {
-            Content::write(content, *tools.getCoreModel(), record, place);
-            return true;
-        });
-    };
+    const auto write = [&](ContSrv::Data& content) { Content::writeSystem(*tools.getCoreModel(), content); };
     const auto result = writeContent(tools, ContSrv::ContType_System, 0, write);
     if (result != JOB::Result_Success) {
         BSTD::YDebug::dumpError("Data doesn't break out in the specified system file. \n");

@@ -53,6 +53,22 @@ constexpr Section remoteContent[] = {
     {remoteCommon},
     {remoteController, Times::Counted},
 };
+
+// The system has no counts: there are as many records as the models have nodes.
+constexpr struct {
+    const Record& record;
+    std::uint16_t (SystemParameterModel::*sum)() = nullptr; // one without it
+} systemContent[] = {
+    {system},
+    {systemAudioInputPart, &SystemParameterModel::getAudioInputPartSum},
+    {systemAdInsertion},
+    {systemMasterEq},
+    {systemMasterEffect},
+    {systemMicroTuning,    &SystemParameterModel::getMicroTuningSum},
+    {systemSequencer},
+    {systemQuickSetup,     &SystemParameterModel::getQuickSetupSum},
+    {systemRemote},
+};
 // clang-format on
 
 std::uint32_t recordsOf(const Section& section, std::uint32_t count) {
@@ -136,6 +152,17 @@ bool find(Data& data, Layout layout, const Record& record, std::uint32_t index) 
     return false;
 }
 
+// In the order of the content, until `operation` answers false.
+template <typename Operation>
+bool forEachSystemRecord(CoreModel& models, Operation operation) {
+    for (const auto& section : systemContent) {
+        const std::uint16_t sum = section.sum ? (models.getSystemModel()->*section.sum)() : 1;
+        for (std::uint16_t i = 0; i < sum; ++i)
+            if (!operation(section.record, Place{i})) return false;
+    }
+    return true;
+}
+
 } // namespace
 
 std::uint32_t writeVoice(CoreModel& models, Data& data, std::uint16_t part) {
@@ -154,6 +181,14 @@ std::uint32_t writeMaster(CoreModel& models, Data& data) {
 }
 std::uint32_t writeRemote(CoreModel& models, Data& data) {
     return writeProgram(data, models, remoteContent, 0, models.getRemoteModel()->getControllerSum());
+}
+std::uint32_t writeSystem(CoreModel& models, Data& data) {
+    if (data.getOpenMode() == ContSrv::OpenMode_Read) return Result_UnknownError;
+    forEachSystemRecord(models, [&](const Record& record, Place place) {
+        write(data, models, record, place);
+        return true;
+    });
+    return Result_Success;
 }
 
 std::uint32_t readVoice(CoreModel& models, Data& data, std::uint16_t part) {
@@ -192,6 +227,11 @@ std::uint32_t readMaster(CoreModel& models, Data& data) {
 std::uint32_t readRemote(CoreModel& models, Data& data) {
     std::uint32_t controllerSum;
     return readProgram(data, models, remoteContent, 0, controllerSum);
+}
+std::uint32_t readSystem(CoreModel& models, Data& data) {
+    const bool isWhole = forEachSystemRecord(
+        models, [&](const Record& record, Place place) { return read(data, models, record, place); });
+    return isWhole ? Result_Success : Result_UnknownError;
 }
 
 bool findInVoice(Data& data, const Record& record, std::uint32_t index) {
