@@ -1,5 +1,6 @@
 #include "appcs/contentconverter.h"
 
+#include "appcs/oldermultis.h"
 #include "appcs/oldersettings.h"
 #include "appcs/oldervoices.h"
 #include "cma/models/temporarycoremodel.h"
@@ -18,6 +19,11 @@ struct Task {
     CMA::TemporaryCoreModel& models;
     bool hasUserWaveforms;
 };
+
+template <OlderMulti kind>
+std::uint32_t multi(const Task& task) {
+    return convertMulti(kind, task.record, task.content, task.models);
+}
 
 template <OlderMaster kind>
 std::uint32_t master(const Task& task) {
@@ -55,6 +61,10 @@ using enum OlderInstrument;
 
 // clang-format off
 constexpr Conversion conversions[] = {
+    {Calvenne,     ContType_Multi,          multi<OlderMulti::Calvenne>},
+    {Calvenne,     ContType_PatternMixing,  multi<OlderMulti::Calvenne>},
+    {Calvenne,     ContType_SongMixing,     multi<OlderMulti::Calvenne>},
+    {Calvenne,     ContType_Performance,    multi<OlderMulti::Performance>},
     {Calvenne,     ContType_Master,         master<OlderMaster::Calvenne>},
     {Calvenne,     ContType_Voice,          voice<OlderVoice::Calvenne>},
     {Calvenne,     ContType_OldMixingVoice, voice<OlderVoice::Calvenne>},
@@ -63,12 +73,18 @@ constexpr Conversion conversions[] = {
     {Calvenne,     ContType_SongChain,      copy},
     {Calvenne,     ContType_PatternChain,   leaveOut},
     {LorvanTovren, ContType_System,         system<OlderSystem::LorvanTovren>},
+    {Drayk,        ContType_Multi,          multi<OlderMulti::Drayk>},
+    {Drayk,        ContType_Performance,    multi<OlderMulti::Performance>},
     {Drayk,        ContType_Master,         master<OlderMaster::Drayk>},
     {Drayk,        ContType_Voice,          voice<OlderVoice::Drayk>},
     {Drayk,        ContType_OldMixingVoice, voice<OlderVoice::Drayk>},
     {Drayk,        ContType_OldDrumVoice,   voice<OlderVoice::Drum>},
     {Drayk,        ContType_System,         system<OlderSystem::Drayk>},
     {Drayk,        ContType_SeqChain,       leaveOut},
+    {Brevandi,     ContType_Multi,          multi<OlderMulti::Brevandi>},
+    {Brevandi,     ContType_PatternMixing,  multi<OlderMulti::Brevandi>},
+    {Brevandi,     ContType_SongMixing,     multi<OlderMulti::Brevandi>},
+    {Brevandi,     ContType_Performance,    multi<OlderMulti::Brevandi>},
     {Brevandi,     ContType_Master,         master<OlderMaster::Brevandi>},
     {Brevandi,     ContType_Voice,          voice<OlderVoice::Brevandi>},
     {Brevandi,     ContType_Arpeggio,       copy},
@@ -96,9 +112,9 @@ const Conversion* findConversion(OlderInstrument instrument, _ContType type) {
 // Their ports belong to a manager of their own, so that nobody else ever sees them.
 struct ContentConverter::Models {
     EvtSrv::EventPortManager ports;
+    // Elements are converted one by one.
     CMA::TemporaryCoreModel models{
-        &ports,
-        {.system{.audioInputPartSum = 2, .adInsertionSum = 2, .microTuningSum = 8, .quickSetupSum = 3}}};
+        &ports, {.multi = CMA::instrumentModelSpec.multi, .system = CMA::instrumentModelSpec.system}};
 };
 
 ContentConverter::ContentConverter(bool hasUserWaveforms)

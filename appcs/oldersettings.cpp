@@ -6,6 +6,7 @@
 
 #include "appcs/brevandiimages.h"
 #include "appcs/oldereffects.h"
+#include "appcs/oldermultis.h"
 #include "cma/jobtools/contentdata.h"
 #include "cma/models/temporarycoremodel.h"
 #include "cma/tables/elements.h"
@@ -309,15 +310,8 @@ void fillBrevandiSystem(CMA::SystemParameterModel& model, const BrevandiSystem& 
     fill(model.system.param8, System::places, Brevandi, old.system);
     model.system.param8.write(CMA::SystemParam8::AnalogInsertionConnectType, old.insertions[0]);
     model.system.param16.write(CMA::SystemParam16::MasterTune, word(344).in(old.system));
-    for (std::uint16_t i = 0; i < audioInputSum; ++i) {
-        using namespace CMA::AudioInputPartParam8;
-        constexpr Mapping<1> places[] = {
-            {Mode, {fixed(2)}},          {Volume, {1}},     {Pan, {2}},
-            {ReverbSend, {3}},           {ChorusSend, {4}}, {DryLevel, {5}},
-            {OutputSelect, {output(6)}},
-        };
-        fill(model.audioInputParts.getElement(i)->param8, places, 0, old.audioInputs[i]);
-    }
+    for (std::uint16_t i = 0; i < audioInputSum; ++i)
+        fillBrevandiAudioInput(model.audioInputParts.getElement(i)->param8, old.audioInputs[i]);
     fillInsertions(model.adInsertion.blocks, old.insertions.subspan(4), EffectForm::Brevandi);
     fillMasterEq(model.masterEq, old.masterEffects, EffectForm::Brevandi);
     fillSystemEffect(model.masterEffect, old.masterEffects.subspan(20), EffectForm::Brevandi);

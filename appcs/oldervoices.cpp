@@ -16,6 +16,7 @@
 #include "appcs/invented/oldernumbers.h"
 #include "appcs/olderarpeggios.h"
 #include "appcs/oldereffects.h"
+#include "appcs/oldermultis.h"
 #include "appcs/oldernames.h"
 #include "appcs/voiceplaces.h"
 #include "cma/jobtools/contentrecords.h"
@@ -269,13 +270,6 @@ void fillVocoder(CMA::EffectNodeParams& vocoder, OlderRecord insertion) {
         vocoder.write(i, word(2 * i + 4).in(insertion));
 }
 
-void fillPartEq(CMA::ModelParams<std::uint8_t>& eq, OlderRecord record) {
-    using namespace CMA::MultiPartEqParam8;
-    for (const auto i :
-         {EqLowGain, EqMidGain, EqMidResonance, EqHighGain, EqLowFrequency, EqMidFrequency, EqHighFrequency})
-        eq.write(i, record[i]);
-}
-
 std::uint32_t VoiceConversion::convertBrevandi(OlderRecord record, bool isRack) {
     BrevandiVoice old;
     if (const auto result = readBrevandiVoice(record, old); result != ContRes_Success) return result;
@@ -299,7 +293,7 @@ std::uint32_t VoiceConversion::convertBrevandi(OlderRecord record, bool isRack) 
     for (const auto& element : old.elements)
         writeElement(isDrum ? ElementForm::BrevandiKey : ElementForm::Brevandi, 0, element);
     auto& eq = m_models.getMultiModel()->parts.getElement(0)->eq;
-    fillPartEq(eq.param8, old.partEq);
+    fillBrevandiPartEq(eq.param8, old.partEq);
     writeNode(m_voice, eq);
     writeArpeggio(old.arpeggioCommon, old.arpeggioPart, OlderProgram::Brevandi);
     return ContRes_Success;

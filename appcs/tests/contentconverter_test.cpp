@@ -239,6 +239,202 @@ TEST_F(ContentConverterTest, SettingsOfTheBrevandiAreReadImageByImage) {
     }
 }
 
+// A multi, or with fewer parts a performance, of the Calvenne or the Drayk.
+constexpr std::size_t firstPart = 365, partLength = 58, lastMultiPart = firstPart + 15 * partLength;
+constexpr std::size_t multiInputs = 1467, performanceInputs = 771;
+
+Record oldMulti(std::size_t inputs) {
+    Record multi(inputs + 16);
+    multi.text(0, "Big / Band")
+        .put(12, {20})
+        .put(20, {0x40, 5, 1})
+        .put(32, {3})
+        .put(40, {0, 111})
+        .put(42, {0x40, 4});
+    multi.put(44, {0x40, 5}).put(52, {3, 70}).put(82, {101}).put(93, {0}).put(95, {2}).put(96, {1, 0, 0, 1});
+    multi.put(101, {1, 0}).put(135, {90, 64}).put(137, {5, 9}).put(171, {80, 60, 40}); // reverb and chorus
+    multi.put(174, {9, 64}).put(208, {9, 64}).put(242, {70}).put(262, {9, 64}).put(296, {1});
+    multi.put(firstPart, {63, 8, 7, 16})
+        .put(firstPart + 13, {99})
+        .put(firstPart + 16, {8, 1})
+        .put(firstPart + 23, {71});
+    multi.put(firstPart + 30, {70, 0x7E}).put(firstPart + 46, {1, 0, 70}); // output, switches, equaliser
+    return multi.put(inputs, {5, 91, 64, 10, 20, 0, 88, 66}).put(inputs + 8, {5, 92});
+}
+
+TEST_F(ContentConverterTest, MultisAndPerformancesOfTheOldInstrumentsKeepTheirMix) {
+    using enum OlderInstrument;
+    struct Case {
+        OlderInstrument instrument;
+        std::uint32_t type, partSum;
+        int channel, tempo;
+        std::initializer_list<Expected> common;
+    };
+    using namespace CMA::MultiCommonParam8;
+    const std::initializer_list<Expected> multi = {{PerformanceCategoryMain, 7},
+                                                   {KnobFunctionSelect, 2},
+                                                   {Pan, 64},
+                                                   {Volume, 127},
+                                                   {ReverbSend, 40},
+                                                   {RbMode, 0},
+                                                   {AnalogInsertionConnectType, 2}};
+    const std::initializer_list<Expected> draykMulti = {
+        {Volume, 127}, {RbMode, 1}, {AnalogInsertionConnectType, 2}};
+    const std::initializer_list<Expected> performance = {
+        {PerformanceCategoryMain, 7}, {PerformanceCategorySub, 0}, {Pan, 70}, {Volume, 101}, {RbMode, 0}};
+    const Case cases[] = {{Calvenne, ContType_Multi, 16, 127, 90, multi},
+                          {LorvanTovren, ContType_SongMixing, 16, 127, 90, multi},
+                          {Drayk, ContType_Multi, 16, 127, 111, draykMulti},
+                          {Calvenne, ContType_Performance, 4, 0, 111, performance},
+                          {Drayk, ContType_Performance, 4, 0, 111, performance}};
+    for (const auto& [instrument, type, partSum, channel, tempo, expected] : cases) {
+        SCOPED_TRACE(testing::Message() << int(instrument) << ' ' << type);
+        const auto old = oldMulti(type == ContType_Performance ? performanceInputs : multiInputs);
+        ASSERT_EQ(convert(instrument, type, old), ContRes_Success);
+        std::uint32_t found = 0;
+        ASSERT_EQ(CMA::Content::readMulti(models, content, found), CMA::JOB::Result_Success);
+        EXPECT_EQ(found, partSum);
+
+        auto& model = *models.getMultiModel();
+        EXPECT_EQ(model.common.name.getString(), "Big / Band");
+        expect(model.common.param8, expected);
+        expect(model.reverb.param8, {{CMA::ReverbParam8::Return, 90}});
+        expect(model.chorus.param8, {{CMA::ChorusParam8::SendToReverb, 40}});
+        expect(model.masterEq.param8, {{CMA::MasterEqParam8::EqGain1, 70}});
+        expect(model.masterEffect.param8, {{CMA::MasterEffectParam8::OnOff, 1}});
+        EXPECT_EQ(model.adInsertion.blocks.getElement(1)->param16.value(CMA::EffectParam16::TypeLsb), 48);
+
+        using namespace CMA::MultiPartParam8;
+        auto& part = *model.parts.getElement(0);
+        expect(part.voice, {{0, 63}, {1, 8}, {2, 7}});
+        expect(part.eq.param8,
+               {{CMA::MultiPartEqParam8::EqLowFrequency, 128}, {CMA::MultiPartEqParam8::EqLowGain, 70}});
+        expect(part.param8, {{ReceiveChannel, channel},
+                             {CMA::MultiPartParam8::Volume, 99},
+                             {Detune, 0x81},
+                             {OutputSelect, 0},
+                             {FilterCutoffFrequency, 71},
+                             {ReceiveControlChange, 1},
+                             {ReceivePb, 1},
+                             {ReceivePan, 0},
+                             {ReceiveAssignableSwitch1, 1},
+                             {InsertionSwitch, 1}});
+        expect(model.parts.getElement(1)->param8, {{InsertionSwitch, 0}});
+        using CMA::AudioInputPartParam8::DryLevel;
+        expect(model.audioInputParts.getElement(0)->param8,
+               {{CMA::AudioInputPartParam8::Volume, 91},
+                {DryLevel, 88},
+                {CMA::AudioInputPartParam8::OutputSelect, 0},
+                {CMA::AudioInputPartParam8::InsertionSwitch, 1}});
+        expect(model.audioInputParts.getElement(1)->param8, {{CMA::AudioInputPartParam8::Volume, 92}});
+
+        auto& arpeggio = *models.getArpeggioModel();
+        expect(arpeggio.common.param8,
+               {{CMA::ArpeggioCommonParam8::Switch, 1}, {CMA::ArpeggioCommonParam8::Index, 1}});
+        EXPECT_EQ(arpeggio.common.param16.value(CMA::ArpeggioCommonParam16::Tempo), tempo);
+        using CMA::ArpeggioPartParam8::QuantizeValue;
+        expect(arpeggio.parts.getElement(0)->param8,
+               {{CMA::ArpeggioPartParam8::Switch, 1}, {QuantizeValue, 4}});
+        EXPECT_EQ(arpeggio.parts.getElement(0)->param16.value(1), 0x2005);
+        expect(arpeggio.parts.getElement(1)->param8, {{CMA::ArpeggioPartParam8::Switch, 0}});
+    }
+}
+
+// The images in front of the parts, those of each part, and what follows them.
+Record brevandiMulti(std::uint32_t partSum) {
+    Record common(68), part(68), arpeggio(48), multi;
+    common.text(0, "Rock Trio").put(24, {5, 3, 1, 70}).put(45, {101}).put(64, {2});
+    part.put(0, {63, 8, 7}).put(5, {70}).put(13, {9}).put(23, {99}).put(35, {70}).put(66, {1, 2});
+    arpeggio.put(0, {5, 0x20}).put(12, {1});
+    appendImage(multi, common);
+    for (const std::size_t length : {48, 48, 88, 20, 48}) appendImage(multi, Record(length));
+    multi.append32(partSum);
+    for (std::uint32_t i = 0; i < partSum; ++i) appendImage(multi, part);
+    for (int i = 0; i < 2; ++i) appendImage(multi, Record(8).put(1, {91}));
+    appendImage(multi, Record(12).put(8, {111}));
+    for (std::uint32_t i = 0; i < partSum; ++i) appendImage(multi, arpeggio);
+    return multi;
+}
+
+TEST_F(ContentConverterTest, MultisOfTheBrevandiKeepTheirMix) {
+    ASSERT_EQ(convert(OlderInstrument::Brevandi, ContType_Performance, brevandiMulti(4)), ContRes_Success);
+    std::uint32_t partSum = 0;
+    ASSERT_EQ(CMA::Content::readMulti(models, content, partSum), CMA::JOB::Result_Success);
+    EXPECT_EQ(partSum, 4);
+    auto& model = *models.getMultiModel();
+    EXPECT_EQ(model.common.name.getString(), "Rock Trio");
+    using namespace CMA::MultiCommonParam8;
+    expect(model.common.param8, {{PerformanceCategoryMain, 5},
+                                 {PerformanceCategorySub, 3},
+                                 {KnobFunctionSelect, 2},
+                                 {Pan, 70},
+                                 {Volume, 101},
+                                 {SplitPoint, 60},
+                                 {AnalogInsertionConnectType, 2}});
+    using namespace CMA::MultiPartParam8;
+    auto& part = *model.parts.getElement(3);
+    expect(part.voice, {{0, 63}, {1, 8}, {2, 7}});
+    expect(part.eq.param8, {{CMA::MultiPartEqParam8::EqLowGain, 70}});
+    expect(part.param8, {{ReceiveChannel, 9},
+                         {CMA::MultiPartParam8::Volume, 99},
+                         {OutputSelect, 0},
+                         {InsertionSwitch, 1},
+                         {SplitHiLo, 0}});
+    expect(model.audioInputParts.getElement(1)->param8, {{CMA::AudioInputPartParam8::Volume, 91}});
+    auto& arpeggio = *models.getArpeggioModel();
+    EXPECT_EQ(arpeggio.common.param16.value(CMA::ArpeggioCommonParam16::Tempo), 111);
+    EXPECT_EQ(arpeggio.parts.getElement(3)->param16.value(0), 0x2005);
+
+    EXPECT_EQ(convert(OlderInstrument::Brevandi, ContType_Multi, brevandiMulti(17)), ContRes_BadFileFormat);
+}
+
+// One content of each kind that older instruments have.
+struct Older {
+    OlderInstrument instrument;
+    std::uint32_t type;
+    Record record;
+};
+std::vector<Older> allOlder() {
+    using enum OlderInstrument;
+    const auto brevandiVoice = OlderFiles::BrevandiVoice("Voice").write();
+    return {{Calvenne, ContType_Multi, oldMulti(multiInputs)},
+            {Drayk, ContType_Performance, oldMulti(performanceInputs)},
+            {Brevandi, ContType_Multi, brevandiMulti(16)},
+            {Calvenne, ContType_Master, Record(83).text(0, "Master")},
+            {Brevandi, ContType_Master, brevandiMaster(Record(32).text(0, "Master"), Record(36))},
+            {Calvenne, ContType_System, Record(1556)},
+            {Brevandi, ContType_System, brevandiSystem(144)},
+            {Calvenne, ContType_Voice, OlderFiles::calvenneVoice("Voice")},
+            {Drayk, ContType_Voice, OlderFiles::draykVoice("Voice")},
+            {Drayk, ContType_OldDrumVoice, OlderFiles::drumVoice("Drums")},
+            {Brevandi, ContType_Voice, brevandiVoice},
+            {BrevandiRack, ContType_Voice, brevandiVoice}};
+}
+
+TEST_F(ContentConverterTest, AnythingCutIsRefusedAndNothingIsWritten) {
+    for (const auto& [instrument, type, record] : allOlder()) {
+        SCOPED_TRACE(testing::Message() << int(instrument) << ' ' << type);
+        for (std::size_t length = 0; length < record.size(); length += 1 + length / 16) {
+            EXPECT_NE(convert(instrument, type, Record(record.begin(), record.begin() + length)),
+                      ContRes_Success)
+                << length;
+            EXPECT_EQ(content.getSize(), 0);
+        }
+    }
+}
+
+TEST_F(ContentConverterTest, TheSameComesOutWhateverWasConvertedBefore) {
+    const auto bytes = [&](const Older& older) {
+        EXPECT_EQ(convert(older.instrument, older.type, older.record), ContRes_Success);
+        return std::vector(content.getData(), content.getData() + content.getSize());
+    };
+    const auto all = allOlder();
+    std::vector<std::vector<std::uint8_t>> first;
+    for (const auto& older : all) first.push_back(bytes(older));
+    for (std::size_t i = all.size(); i-- > 0;)
+        EXPECT_EQ(bytes(all[i]), first[i]) << int(all[i].instrument) << ' ' << all[i].type;
+}
+
 } // namespace
 
 } // namespace ContSrv
