@@ -94,6 +94,22 @@ std::uint32_t Interface::receiveConnection(const char* client, EvtSrv::MemoryHol
     return result;
 }
 
+std::uint32_t Interface::send(std::uint32_t request, EvtSrv::MemoryHolder&& data) {
+    return sendServerPort(request, &data, nullptr, EvtSrv::EvtBehave_Void);
+}
+
+// The reply begins with the result.
+std::uint32_t Interface::ask(std::uint32_t request, EvtSrv::MemoryHolder&& data,
+                             EvtSrv::MemoryHolder& reply) {
+    const auto sent = sendServerPort(request, &data, &reply, EvtSrv::EvtBehave_Void);
+    return sent == ContRes_Success ? reply.read<std::uint32_t>() : sent;
+}
+
+std::uint32_t Interface::ask(std::uint32_t request, EvtSrv::MemoryHolder&& data) {
+    EvtSrv::MemoryHolder reply;
+    return ask(request, std::move(data), reply);
+}
+
 void Interface::watchVoiceNumbers() {
     if (!m_model) return;
     for (std::uint16_t slot = 0; slot < m_model->userVoices.getElementSum(); ++slot)

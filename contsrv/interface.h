@@ -179,6 +179,11 @@ public:
 protected:
     using VoiceIds = std::map<std::uint32_t, std::uint16_t>; // slots by number
 
+    // A client's requests to the server. An answer begins with the result; what follows is left in `reply`.
+    std::uint32_t send(std::uint32_t request, EvtSrv::MemoryHolder&& data);
+    std::uint32_t ask(std::uint32_t request, EvtSrv::MemoryHolder&& data);
+    std::uint32_t ask(std::uint32_t request, EvtSrv::MemoryHolder&& data, EvtSrv::MemoryHolder& reply);
+
     // Keeps the slots of the user voices known by number, from now on and for those that are there.
     void watchVoiceNumbers();
     // The range of the voices that an owner has; that of all owners for ContType_Void.

@@ -587,7 +587,7 @@ bool ProjectFile::isCancelled() const {
 }
 
 void ProjectFile::sendProgress(std::uint32_t progress, std::uint32_t result) {
-    m_server->sendSaveProgress(m_portIndex, m_projectId, progress, result, true);
+    m_server->sendSaveProgress(m_client, m_projectId, progress, result, true);
 }
 
 } // namespace ContSrv

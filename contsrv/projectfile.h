@@ -80,8 +80,8 @@ public:
     ProjectFile& operator=(const ProjectFile&) = delete;
 
     std::uint32_t getProjectId() const { return m_projectId; }
-    // The client that hears of the progress of writing.
-    void setPortIndex(std::uint32_t portIndex) { m_portIndex = portIndex; }
+    // The client that hears of the progress of writing, by its number at the server.
+    void setPortIndex(std::uint32_t client) { m_client = client; }
 
     // With the check on, getUseUserVoiceFlag() tells whether a loaded performance uses a user voice.
     void clearUseUserVoiceFlag(bool check);
@@ -173,7 +173,7 @@ private:
     bool isCancelled() const;
     void sendProgress(std::uint32_t progress, std::uint32_t result);
 
-    std::uint32_t m_portIndex = EvtSrv::EvtPortIndex_Max;
+    std::uint32_t m_client = 0;
     std::uint32_t m_projectId;
     bool m_checkUserVoice = false;
     std::string m_path; // of the last content; keeps its room for the next

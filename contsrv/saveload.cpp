@@ -1,3 +1,4 @@
+#include "contsrv/requestitems.h"
 #include "contsrv/saveloadjobs.h"
 #include "syssrv/evtsrv/eventportmanager.h"
 
@@ -8,7 +9,7 @@ namespace ContSrv {
 void Server::wakeupSaveLoadThread(std::unique_ptr<Parameter> job) {
     {
         const std::lock_guard lock(*getEventPortManager());
-        m_runningProjects.insert(job->getProjectId());
+        ++m_runningProjects[job->getProjectId()].loadsAndSaves;
     }
     queueJob(std::move(job));
 }
@@ -42,13 +43,16 @@ void Server::stop() {
 
 bool Server::getCancelFlag(std::uint32_t projectId) {
     const std::lock_guard lock(*getEventPortManager());
-    return m_cancelledProjects.contains(projectId);
+    const auto running = m_runningProjects.find(projectId);
+    return running != m_runningProjects.end() && running->second.cancelled > 0;
 }
 
+// Those that are asked for from now on go on.
 std::uint32_t Server::cancelProject(std::uint32_t projectId) {
     const std::lock_guard lock(*getEventPortManager());
-    if (!m_runningProjects.contains(projectId)) return ContRes_DoNothing;
-    m_cancelledProjects.insert(projectId);
+    const auto running = m_runningProjects.find(projectId);
+    if (running == m_runningProjects.end()) return ContRes_DoNothing;
+    running->second.cancelled = running->second.loadsAndSaves;
     return ContRes_Success;
 }
 
@@ -59,29 +63,31 @@ bool Server::isProjectRunning() {
 
 void Server::sendLoadProgress(std::uint32_t clientPortIndex, std::uint32_t projectId, std::uint32_t progress,
                               std::uint32_t result, std::uint32_t contentNumber, bool lock) {
-    EvtSrv::MemoryHolder event;
-    for (const auto item : {projectId, progress, contentNumber, result}) event.write(item);
-    sendProgress(EvtTyp_ProgressLoad, event, clientPortIndex, projectId, progress, lock);
+    sendProgress(EvtTyp_ProgressLoad, payload(projectId, progress, contentNumber, result), clientPortIndex,
+                 projectId, progress, lock);
 }
 
 void Server::sendSaveProgress(std::uint32_t clientPortIndex, std::uint32_t projectId, std::uint32_t progress,
                               std::uint32_t result, bool lock) {
-    EvtSrv::MemoryHolder event;
-    for (const auto item : {projectId, progress, result}) event.write(item);
-    sendProgress(EvtTyp_ProgressSave, event, clientPortIndex, projectId, progress, lock);
+    sendProgress(EvtTyp_ProgressSave, payload(projectId, progress, result), clientPortIndex, projectId,
+                 progress, lock);
 }
 
-void Server::sendProgress(std::uint32_t eventType, EvtSrv::MemoryHolder& event, std::uint32_t clientPortIndex,
-                          std::uint32_t projectId, std::uint32_t progress, bool lock) {
+void Server::sendProgress(std::uint32_t eventType, EvtSrv::MemoryHolder&& event,
+                          std::uint32_t clientPortIndex, std::uint32_t projectId, std::uint32_t progress,
+                          bool lock) {
     std::unique_lock guard(*getEventPortManager(), std::defer_lock);
     if (lock) guard.lock();
-    sendClientPort(clientPortIndex, eventType, &event, nullptr, EvtSrv::EvtBehave_Void);
+    sendToClient(clientPortIndex, eventType, std::move(event));
     if (progress != ProgressValue_End && progress != ProgressValue_CancelEnd &&
         progress != ProgressValue_ErrorEnd)
         return;
     if (!lock) guard.lock();
-    m_runningProjects.erase(projectId);
-    m_cancelledProjects.erase(projectId);
+    const auto running = m_runningProjects.find(projectId);
+    if (running == m_runningProjects.end()) return;
+    auto& [loadsAndSaves, cancelled] = running->second;
+    if (cancelled > 0) --cancelled;
+    if (--loadsAndSaves == 0) m_runningProjects.erase(running);
 }
 
 void Server::SaveProjectParameter::run(Server&) {

@@ -10,10 +10,35 @@ struct Server::Parameter {
     explicit Parameter(std::uint32_t clientPortIndex) : clientPortIndex(clientPortIndex) {}
     virtual ~Parameter() = default;
 
-    virtual std::uint32_t getProjectId() const = 0;
+    // Of a load or save.
+    virtual std::uint32_t getProjectId() const { return ProjectId_Void; }
     virtual void run(Server& server) = 0;
 
-    std::uint32_t clientPortIndex;
+    std::uint32_t clientPortIndex; // a number of the server's own
+};
+
+struct Server::HostListParameter : Parameter {
+    using Parameter::Parameter;
+    void run(Server& server) override;
+};
+
+struct Server::SharedDirectoryListParameter : Parameter {
+    using Parameter::Parameter;
+    void run(Server& server) override;
+
+    std::string host;
+    std::string user;
+    std::string password;
+};
+
+struct Server::FormatParameter : Parameter {
+    using Parameter::Parameter;
+    void run(Server& server) override;
+
+    std::string devicePath;
+    std::string mountPoint;
+    StorageDevice::_FileSystem fileSystem;
+    std::string label;
 };
 
 // Writes a project file, which sends its progress itself.

@@ -1,7 +1,9 @@
 #include "contsrv/saveloadjobs.h"
 
 #include "contsrv/voicenumbers.h"
+#include "syssrv/evtsrv/eventportmanager.h"
 
+#include <algorithm>
 #include <cstring>
 
 namespace ContSrv {
@@ -78,6 +80,11 @@ void Server::numberContent(_ContType type, std::uint16_t slot, std::uint32_t num
 
 void Server::setClientPortIndex(std::uint32_t index, const char* client) {
     if (!client) return;
+    {
+        const std::lock_guard lock(*getEventPortManager());
+        forgetClient(client);
+        m_clients[m_nextClient++] = client;
+    }
     const auto greet = [&](std::uint32_t eventType, EvtSrv::MemoryHolder* event) {
         sendClientPort(index, eventType, event, nullptr, EvtSrv::EvtBehave_Void);
     };
@@ -89,6 +96,38 @@ void Server::setClientPortIndex(std::uint32_t index, const char* client) {
         event.write<std::uint32_t>(LoadSystemType_Factory);
         greet(EvtTyp_PostLoadSystem, &event);
     }
+}
+
+std::uint32_t Server::getClientNumber(const char* name) const {
+    const std::lock_guard lock(*getEventPortManager());
+    const auto client =
+        std::ranges::find(m_clients, name, &std::pair<const std::uint32_t, std::string>::second);
+    return client == m_clients.end() ? EvtSrv::EvtPortIndex_Max : client->first;
+}
+
+void Server::forgetClient(const char* name) {
+    std::erase_if(m_clients, [&](const auto& client) { return client.second == name; });
+}
+
+void Server::receiveDisconnection(const char* client, EvtSrv::MemoryHolder* holder) {
+    {
+        const std::lock_guard lock(*getEventPortManager());
+        forgetClient(client);
+    }
+    Interface::receiveDisconnection(client, holder);
+}
+
+void Server::sendToClient(const char* name, std::uint32_t eventType, EvtSrv::MemoryHolder&& event) {
+    sendClientPort(getClientPortIndex(name), eventType, &event, nullptr, EvtSrv::EvtBehave_Void);
+}
+
+void Server::sendToClient(std::uint32_t clientPortIndex, std::uint32_t eventType,
+                          EvtSrv::MemoryHolder&& event) {
+    const std::lock_guard lock(*getEventPortManager());
+    const auto found = m_clients.find(clientPortIndex);
+    if (found == m_clients.end()) return;
+    const auto name = found->second; // the client may leave when it hears this
+    sendToClient(name.c_str(), eventType, std::move(event));
 }
 
 // To every client while none has this name.

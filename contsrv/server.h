@@ -80,6 +80,14 @@ public:
     // Removes the content with its files. There being none is a success.
     std::uint32_t removeContent(_ContType type, std::uint32_t number, bool clearFavorite);
 
+    // Clients come and go while the server works for them. What it calls `clientPortIndex` is a number of its
+    // own, which stays with the client.
+    std::uint32_t getClientNumber(const char* name) const;
+    void receiveDisconnection(const char* client, EvtSrv::MemoryHolder* holder) override;
+
+    // Makes sure that there is a directory that can be written to, in place of a file.
+    std::uint32_t makeDirectory(const std::string& path);
+
     // The way of a load or save. A progress of 1000 and more ends it.
     bool getCancelFlag(std::uint32_t projectId);
     void sendLoadProgress(std::uint32_t clientPortIndex, std::uint32_t projectId, std::uint32_t progress,
@@ -204,6 +212,9 @@ protected:
 
     // Jobs of the save/load thread (saveloadjobs.h).
     struct Parameter;
+    struct HostListParameter;
+    struct SharedDirectoryListParameter;
+    struct FormatParameter;
     struct SaveProjectParameter;
     struct SaveWaveParameter;
     struct LoadWaveParameter;
@@ -217,10 +228,35 @@ private:
     void fillCatalogue(const std::string& presetDirectory);
     void numberContents();
     void numberContent(_ContType type, std::uint16_t slot, std::uint32_t number);
+    void forgetClient(const char* name);
     void notifyClient(const char* name, std::uint32_t eventType);
+    // To a client that may have left.
+    void sendToClient(const char* name, std::uint32_t eventType, EvtSrv::MemoryHolder&& event);
+    void sendToClient(std::uint32_t clientPortIndex, std::uint32_t eventType, EvtSrv::MemoryHolder&& event);
 
+    // Work on the disk (serverstorage.cpp).
+    std::uint32_t receiveStorageRequest(const char* sender, std::uint32_t request,
+                                        EvtSrv::MemoryHolder& holder, EvtSrv::MemoryHolder* reply);
+    void sendList(std::uint32_t clientPortIndex, std::uint32_t eventType,
+                  const std::vector<std::string>& names, std::uint32_t result);
+    std::uint32_t mountShare(std::string host, std::string share, std::string user, std::string password);
+    std::uint32_t unmountShare(std::string host, std::string share);
+    std::uint32_t remountShare(std::string name);
+    std::uint32_t remountAllSharedDirectory();
+    std::uint32_t unmountAllSharedDirectory();
+    void reportStorageDevices(EvtSrv::MemoryHolder* reply);
     void reportDeviceCapacity(const std::string& device, EvtSrv::MemoryHolder* reply);
     std::uint32_t getDeviceCapacity(const std::string& name, std::uint32_t& total, std::uint32_t& used);
+    std::uint32_t formatStorageDevice(const char* sender, EvtSrv::MemoryHolder& request);
+    void changeStorageDevice(const char* sender, EvtSrv::MemoryHolder& request);
+    std::uint32_t checkDirectory(std::string path);
+    void reportFiles(std::string directory, EvtSrv::MemoryHolder* reply);
+    std::uint32_t removeDirectory(std::string path);
+    std::uint32_t renameDirectory(std::string from, std::string to);
+    std::uint32_t copyProject(std::string from, std::string to);
+    static bool getPairFileExtension(const std::string& path, std::string& extension);
+    static std::string getPairFile(std::string path);
+
     void reportKeybanks(std::uint32_t waveform, EvtSrv::MemoryHolder* reply);
     void reportContentsSize(_ContType type, EvtSrv::MemoryHolder* reply);
     void finishSmfSave(std::uint32_t clientPortIndex, std::uint32_t projectId, std::uint32_t result);
@@ -291,7 +327,7 @@ private:
     std::unique_ptr<Parameter> popSaveLoadParameter();
     std::uint32_t cancelProject(std::uint32_t projectId);
     bool isProjectRunning();
-    void sendProgress(std::uint32_t eventType, EvtSrv::MemoryHolder& event, std::uint32_t clientPortIndex,
+    void sendProgress(std::uint32_t eventType, EvtSrv::MemoryHolder&& event, std::uint32_t clientPortIndex,
                       std::uint32_t projectId, std::uint32_t progress, bool lock);
 
     std::string m_workDirectory;    // of the user's contents, in the content store
@@ -299,10 +335,14 @@ private:
     StorageDeviceManager m_storageDevices;
     std::uint32_t m_lastSampleVoice = ContentNumber_Void;
 
-    // Loads and saves that have not ended, and those of them that are to. The port manager's lock guards
-    // them.
-    std::set<std::uint32_t> m_runningProjects;
-    std::set<std::uint32_t> m_cancelledProjects;
+    // The port manager's lock guards these.
+    std::map<std::uint32_t, std::string> m_clients; // names by number
+    std::uint32_t m_nextClient = 0;
+    struct Running {
+        std::uint32_t loadsAndSaves = 0;
+        std::uint32_t cancelled = 0; // the first of them
+    };
+    std::map<std::uint32_t, Running> m_runningProjects; // by project id
     UtilSrv::ThreadSynchronization m_jobLock;
     std::deque<std::unique_ptr<Parameter>> m_jobQueue; // null ends the thread
     std::unique_ptr<UtilSrv::Thread> m_saveLoadWorker;

@@ -1,50 +1,17 @@
+#include "contsrv/requestitems.h"
 #include "contsrv/server.h"
-#include "contsrv/utility.h"
 #include "contsrv/waveformdata.h"
 
 #include <algorithm>
-#include <tuple>
 
 namespace ContSrv {
 
 using EvtSrv::MemoryHolder;
 
-namespace {
-
-template <typename T>
-T readItem(MemoryHolder& request) {
-    if constexpr (std::is_same_v<T, std::string>)
-        return std::string(request.readString());
-    else if constexpr (std::is_same_v<T, bool>)
-        return request.read<std::uint8_t>() != 0;
-    else
-        return static_cast<T>(request.read<std::uint32_t>());
-}
-
-// Runs an operation with the arguments that the request holds, in their order.
-template <typename Result, typename... Arguments>
-Result execute(Server& server, Result (Server::*operation)(Arguments...), MemoryHolder& request) {
-    std::tuple<std::decay_t<Arguments>...> arguments{readItem<std::decay_t<Arguments>>(request)...};
-    return std::apply([&](const auto&... each) { return (server.*operation)(each...); }, arguments);
-}
-
-// The request's own buffer may be the one for the reply, so its items have been taken before.
-template <typename... Items>
-void answer(MemoryHolder* reply, Items... items) {
-    if (!reply) return;
-    reply->clear();
-    (reply->write(items), ...);
-}
-
-} // namespace
-
 std::uint32_t Server::receiveMain(const char* sender, std::uint32_t request, MemoryHolder* holder,
                                   MemoryHolder* reply) {
     const auto run = [&](auto operation) { return execute(*this, operation, *holder); };
     switch (request) {
-    case Request_GetStorageDeviceCapacity:
-        reportDeviceCapacity(std::string(holder->readString()), reply);
-        break;
     case Request_CancelLoad:
     case Request_CancelSave:
         answer(reply, run(&Server::cancelProject));
@@ -79,13 +46,9 @@ std::uint32_t Server::receiveMain(const char* sender, std::uint32_t request, Mem
     case Request_ContentsSize:
         reportContentsSize(readItem<_ContType>(*holder), reply);
         break;
-    case Request_ReflectNetworkSetup: {
-        MemoryHolder event;
-        event.write(run(&Server::reflectNetworkSetup));
-        sendClientPort(getClientPortIndex(sender), EvtTyp_FinishNetworkSetup, &event, nullptr,
-                       EvtSrv::EvtBehave_Void);
+    case Request_ReflectNetworkSetup:
+        sendToClient(sender, EvtTyp_FinishNetworkSetup, payload(run(&Server::reflectNetworkSetup)));
         break;
-    }
     case Request_FinishSmfSave:
         run(&Server::finishSmfSave);
         break;
@@ -114,33 +77,12 @@ std::uint32_t Server::receiveMain(const char* sender, std::uint32_t request, Mem
         answer(reply, requestRemoveContents(*holder));
         break;
     case Request_CheckCopyVoiceInMultiStore:
-        sendClientPort(getClientPortIndex(sender), EvtTyp_PostCopyVoiceInMultiStore, nullptr, nullptr,
-                       EvtSrv::EvtBehave_Void);
+        sendToClient(sender, EvtTyp_PostCopyVoiceInMultiStore, payload());
         break;
     default:
-        return EvtSrv::EvtRes_DoNothing;
+        return receiveStorageRequest(sender, request, *holder, reply);
     }
     return EvtSrv::EvtRes_Success;
-}
-
-void Server::reportDeviceCapacity(const std::string& device, MemoryHolder* reply) {
-    std::uint32_t total = 0;
-    std::uint32_t used = 0;
-    const auto result = getDeviceCapacity(device, total, used);
-    answer(reply, result, total, used);
-}
-
-std::uint32_t Server::getDeviceCapacity(const std::string& name, std::uint32_t& total, std::uint32_t& used) {
-    const auto path = m_storageDirectory + name;
-    FileStatus status;
-    const auto result = Utility::stat(path, status);
-    if (result != ContRes_Success) return result;
-    if (name != "internal") return getStorageDeviceCapacity(path.c_str(), total, used);
-    const auto* device = m_storageDevices.findDeviceByName(name);
-    if (!device || device->getFileSystem() == StorageDevice::FileSystem_None ||
-        device->getMountPoint().empty())
-        return ContRes_DoNothing;
-    return getStorageDeviceCapacity(device->getMountPoint().c_str(), total, used);
 }
 
 // Reply: result, u16 count, u16 pitch offset table, then for each keybank u8 lowest and highest key, lowest

@@ -192,10 +192,6 @@ private:
     void receiveSmfRequest(std::uint32_t event, EvtSrv::MemoryHolder& data);
     void callBack(_ContType type);
 
-    std::uint32_t send(std::uint32_t request, EvtSrv::MemoryHolder&& data);
-    std::uint32_t ask(std::uint32_t request, EvtSrv::MemoryHolder&& data);
-    std::uint32_t ask(std::uint32_t request, EvtSrv::MemoryHolder&& data, EvtSrv::MemoryHolder& reply);
-
     std::uint16_t getVoiceId(std::uint32_t& number, PresetContentsTable** table);
     // The slot of a content of the user.
     std::uint16_t getUserSlot(_ContType type, std::uint32_t& number);

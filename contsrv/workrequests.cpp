@@ -1,3 +1,4 @@
+#include "contsrv/requestitems.h"
 #include "contsrv/results.h"
 #include "contsrv/utility.h"
 #include "contsrv/work.h"
@@ -12,33 +13,11 @@ using ModelSrv::ModelPartId_Void;
 
 namespace {
 
-template <typename... Items>
-MemoryHolder payload(Items... items) {
-    MemoryHolder holder;
-    (holder.write(items), ...);
-    return holder;
-}
-
 bool hasUndo(_ContType type) {
     return type == ContType_Song || type == ContType_Pattern;
 }
 
 } // namespace
-
-std::uint32_t Work::send(std::uint32_t request, MemoryHolder&& data) {
-    return sendServerPort(request, &data, nullptr, EvtBehave_Void);
-}
-
-// The reply begins with the result.
-std::uint32_t Work::ask(std::uint32_t request, MemoryHolder&& data, MemoryHolder& reply) {
-    const auto sent = sendServerPort(request, &data, &reply, EvtBehave_Void);
-    return sent == ContRes_Success ? reply.read<std::uint32_t>() : sent;
-}
-
-std::uint32_t Work::ask(std::uint32_t request, MemoryHolder&& data) {
-    MemoryHolder reply;
-    return ask(request, std::move(data), reply);
-}
 
 std::uint32_t Work::sendCopyContentSync(_ContType type, std::uint32_t from, std::uint32_t to) {
     return ask(Request_CopyContent, payload(type, from, to));

@@ -273,7 +273,7 @@ TEST_F(Songs, AreRemovedWithAllThatTheyOwn) {
 TEST_F(ContentServer, ReportsHowASaveEnds) {
     Data whole;
     Data failed;
-    const auto port = editor.server->getClientPortIndex("Port_Editor");
+    const auto port = editor.server->getClientNumber("Port_Editor");
     editor.server->wakeupSaveLoadThread(
         std::make_unique<TestServer::SaveProjectParameter>(port, newProject(whole, 1)));
     EXPECT_EQ(editor.client->waitForEnd(1), (TestClient::Progress{1, ProgressValue_End, ContRes_Success}));
@@ -314,7 +314,7 @@ TEST_F(ContentServer, CancelsASaveThatWaits) {
     };
     std::binary_semaphore release(0);
     Data buffer;
-    const auto port = editor.server->getClientPortIndex("Port_Editor");
+    const auto port = editor.server->getClientNumber("Port_Editor");
     editor.server->wakeupSaveLoadThread(std::make_unique<Obstacle>(release));
     editor.server->wakeupSaveLoadThread(
         std::make_unique<TestServer::SaveProjectParameter>(port, newProject(buffer, 1)));
@@ -332,7 +332,7 @@ TEST_F(ContentServer, CancelsASaveThatWaits) {
 TEST_F(ContentServer, FinishesTheSavesOfAClientThatHasLeft) {
     std::binary_semaphore release(0);
     Data buffer;
-    const auto port = editor.server->getClientPortIndex("Port_Editor");
+    const auto port = editor.server->getClientNumber("Port_Editor");
     editor.server->wakeupSaveLoadThread(std::make_unique<Obstacle>(release));
     editor.server->wakeupSaveLoadThread(
         std::make_unique<TestServer::SaveProjectParameter>(port, newProject(buffer, 1)));

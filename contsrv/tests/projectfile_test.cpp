@@ -314,7 +314,7 @@ TEST_F(ProjectFiles, ReportTheProgressOfWriting) {
     listener.connect(Interface::PortName, "Port_Listener", nullptr, nullptr, EvtSrv::ConBehave_Void);
     const auto write = [&](std::initializer_list<_ContType> types) {
         const auto file = create(types);
-        file->setPortIndex(editor.server->getClientPortIndex("Port_Listener"));
+        file->setPortIndex(editor.server->getClientNumber("Port_Listener"));
         file->writeVSFCubeFile();
         return std::exchange(listener.progress, {});
     };

@@ -302,7 +302,7 @@ TEST(ContentClientHooks, HearOfLoads) {
     Client client(&editor.manager, cmsName);
     EXPECT_EQ(client.heard, "");
     const auto send = [&](std::uint32_t event, EvtSrv::MemoryHolder data) {
-        const auto index = editor.server->getClientPortIndex(cmsName);
+        const auto index = editor.server->getClientNumber(cmsName);
         editor.server->sendClientPort(index, event, &data, nullptr, EvtSrv::EvtBehave_Void);
     };
     EvtSrv::MemoryHolder system;
