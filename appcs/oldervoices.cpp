@@ -55,11 +55,13 @@ public:
 
     std::uint32_t convertOld(OlderVoice kind, OlderRecord record);
     std::uint32_t convertBrevandi(OlderRecord record, bool isRack);
+    std::uint32_t convertSample(OlderRecord record);
 
 private:
     void begin(std::uint8_t voiceType);
     void fillCommon(std::string_view name, Category category, std::size_t column, OlderRecord record);
     void fillSystemEffects(OlderRecord reverb, OlderRecord chorus, EffectForm form);
+    void writePlaying(ElementNode& element, bool isUsersWave);
     void writeElement(ElementForm form, std::uint8_t position, OlderRecord record);
     void writeUnusedElements(int count);
     void writeArpeggio(OlderRecord common, OlderRecord part, OlderProgram program);
@@ -164,6 +166,14 @@ void fillElement(ElementNode& element, std::size_t column, OlderRecord record) {
     }
 }
 
+// The models know preset waves only.
+void VoiceConversion::writePlaying(ElementNode& element, bool isUsersWave) {
+    constexpr int length = 4;
+    const auto start = m_voice.tell() + length;
+    writeNode(m_voice, element);
+    if (isUsersWave) m_voice.getData()[start + CMA::VoiceElementParam8::WaveSelect] = 1;
+}
+
 void VoiceConversion::writeElement(ElementForm form, std::uint8_t position, OlderRecord record) {
     using namespace CMA::VoiceElementParam8;
     auto& element = *m_model->elements.getElement(0);
@@ -187,11 +197,7 @@ void VoiceConversion::writeElement(ElementForm form, std::uint8_t position, Olde
         fillFilterTimes(element, record.subspan(form == ElementForm::Calvenne ? 103 : 105));
         break;
     }
-    const auto start = m_voice.tell();
-    writeNode(m_voice, element);
-    // The models know preset waves only.
-    constexpr int length = 4;
-    if (wave && wave->isUsers) m_voice.getData()[start + length + WaveSelect] = 1;
+    writePlaying(element, wave && wave->isUsers);
 }
 
 void VoiceConversion::writeUnusedElements(int count) {
@@ -299,11 +305,48 @@ std::uint32_t VoiceConversion::convertBrevandi(OlderRecord record, bool isRack) 
     return ContRes_Success;
 }
 
+// The name may have a category in front.
+std::uint32_t VoiceConversion::convertSample(OlderRecord record) {
+    BSTD::ByteReader reader(std::as_bytes(record));
+    const auto waveform = reader.u16();
+    auto name = reader.part(reader.u32()).terminatedText();
+    if (!reader.ok()) return ContRes_ReadError;
+    name.remove_prefix(name.rfind(':') + 1);
+
+    begin(normalVoice);
+    auto& common = m_model->common;
+    common.name.setString(std::string(name).c_str(), false);
+    common.param8.write(CMA::VoiceCommonParam8::NumberOfElement, 1);
+    common.param8.write(CMA::VoiceCommonParam8::ReverbSend, 0);
+    common.param8.write(CMA::VoiceCommonParam8::ChorusSend, 0);
+    writeNode(m_voice, common);
+    writeNode(m_voice, m_model->insertion);
+    auto& multi = *m_models.getMultiModel();
+    for (CMA::EffectNodeBase* effect : {static_cast<CMA::EffectNodeBase*>(&multi.reverb),
+                                        static_cast<CMA::EffectNodeBase*>(&multi.chorus)}) {
+        effect->param16.writeAnyway(CMA::EffectParam16::TypeIndex, 0);
+        writeNode(m_voice, *effect);
+    }
+
+    m_voice.write(VoiceParameterModel::NormalElementSum);
+    auto& element = *m_model->elements.getElement(0);
+    element.param16.write(CMA::VoiceElementParam16::WaveNumber, waveform);
+    element.param8.write(CMA::VoiceElementParam8::InsertionEffectSwitch, 0);
+    writePlaying(element, true);
+    writeUnusedElements(VoiceParameterModel::NormalElementSum - 1);
+    writeNode(m_voice, multi.parts.getElement(0)->eq);
+    auto& arpeggio = m_models.initializeArpeggio();
+    writeNode(m_voice, arpeggio.common);
+    writeNode(m_voice, *arpeggio.parts.getElement(0));
+    return ContRes_Success;
+}
+
 } // namespace
 
 std::uint32_t convertVoice(OlderVoice kind, OlderRecord record, Data& voice, CMA::TemporaryCoreModel& models,
                            bool hasUserWaveforms) {
     VoiceConversion conversion(voice, models, hasUserWaveforms);
+    if (kind == OlderVoice::Sample) return conversion.convertSample(record);
     const bool isRack = kind == OlderVoice::BrevandiRack;
     return isRack || kind == OlderVoice::Brevandi ? conversion.convertBrevandi(record, isRack)
                                                   : conversion.convertOld(kind, record);

@@ -15,6 +15,7 @@ enum class OlderVoice : std::uint8_t {
     Drum, // of both
     Brevandi,
     BrevandiRack,
+    Sample, // a waveform that the Calvenne plays as a voice: its number and its name
 };
 
 // Appends the voice in the form of this instrument. The models are for the conversion to work in. A voice on

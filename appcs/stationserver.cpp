@@ -2,6 +2,7 @@
 
 #include "appcs/brevandiprojectfile.h"
 #include "appcs/calvenneprojectfile.h"
+#include "appcs/contentedits.h"
 #include "contsrv/file.h"
 #include "contsrv/utility.h"
 
@@ -82,9 +83,18 @@ std::uint32_t StationServer::convertFromBrevandiRack(_ContType type, Data& from,
     return m_converter.convert(OlderInstrument::BrevandiRack, type, from, to);
 }
 
-std::uint32_t StationServer::exchangeWaveformNumber(Data&,
+std::uint32_t StationServer::exchangeWaveformNumber(Data& voice,
                                                     const std::map<std::uint32_t, std::uint32_t>& waveforms) {
-    return waveforms.empty() ? ContRes_Success : ContRes_DoNothing;
+    return waveforms.empty() ? ContRes_Success : exchangeWaveforms(voice, waveforms);
+}
+std::uint32_t StationServer::exchangeVoiceName(Data& voice, const char* name) {
+    return name ? renameProgram(voice, name) : ContRes_DoNothing;
+}
+std::uint32_t StationServer::exchangeMultiName(Data& multi, const char* name) {
+    return name ? renameProgram(multi, name) : ContRes_DoNothing;
+}
+bool StationServer::isUserVoiceInPerformance(Data& performance) {
+    return playsUserVoice(performance);
 }
 
 std::uint32_t StationServer::encodeFileListElement(EvtSrv::MemoryHolder& reply, const std::string& directory,

@@ -27,6 +27,9 @@ public:
     std::uint32_t convertFromBrevandiRack(_ContType type, Data& from, Data& to) override;
     std::uint32_t exchangeWaveformNumber(Data& voice,
                                          const std::map<std::uint32_t, std::uint32_t>& waveforms) override;
+    std::uint32_t exchangeVoiceName(Data& voice, const char* name) override;
+    std::uint32_t exchangeMultiName(Data& multi, const char* name) override;
+    bool isUserVoiceInPerformance(Data& performance) override;
     std::uint32_t encodeFileListElement(EvtSrv::MemoryHolder& reply, const std::string& directory,
                                         const char* name) override;
     // Files of older instruments can only be read.

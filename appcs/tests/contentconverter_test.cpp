@@ -1,6 +1,8 @@
 #include "appcs/contentconverter.h"
+#include "appcs/contentedits.h"
 #include "appcs/tests/olderfiles.h"
 #include "cma/jobtools/contentdata.h"
+#include "cma/jobtools/contentrecords.h"
 #include "cma/models/temporarycoremodel.h"
 #include "cma/tables/elements.h"
 #include "contsrv/results.h"
@@ -388,6 +390,31 @@ TEST_F(ContentConverterTest, MultisOfTheBrevandiKeepTheirMix) {
     EXPECT_EQ(convert(OlderInstrument::Brevandi, ContType_Multi, brevandiMulti(17)), ContRes_BadFileFormat);
 }
 
+TEST_F(ContentConverterTest, SampleVoicesPlayTheirWaveform) {
+    const std::pair<std::string, std::string> names[] = {
+        {"Choir", "Choir"}, {"300:Choir", "Choir"}, {"1:2:A name that is longer", "A name that is longe"}};
+    for (const auto& [old, name] : names) {
+        Record sample{0, 77};
+        sample.append32(static_cast<std::uint32_t>(old.size()) + 1)
+            .append({old.begin(), old.end()})
+            .append({0});
+        ASSERT_EQ(convert(OlderInstrument::Calvenne, ContType_OldSampleVoice, sample), ContRes_Success);
+        ASSERT_TRUE(CMA::Content::findInVoice(content, CMA::Content::voiceElement, 7));
+        content.rewind();
+        ASSERT_EQ(CMA::Content::readVoice(models, content, 0), CMA::JOB::Result_Success);
+        auto& voice = *models.getVoiceModel(0);
+        EXPECT_EQ(voice.common.name.getString(), name);
+        using namespace CMA::VoiceElementParam8;
+        for (std::uint16_t i = 0; i < 8; ++i)
+            expect(voice.elements.getElement(i)->param8, {{ElementAssign, i == 0}});
+        EXPECT_EQ(voice.elements.getElement(0)->param16.value(CMA::VoiceElementParam16::WaveNumber), 77);
+        EXPECT_EQ(exchangeWaveforms(content, {{77, 78}}), ContRes_Success) << "it is the user's";
+        content.rewind();
+        CMA::Content::readVoice(models, content, 0);
+        EXPECT_EQ(voice.elements.getElement(0)->param16.value(CMA::VoiceElementParam16::WaveNumber), 78);
+    }
+}
+
 // One content of each kind that older instruments have.
 struct Older {
     OlderInstrument instrument;
@@ -408,7 +435,8 @@ std::vector<Older> allOlder() {
             {Drayk, ContType_Voice, OlderFiles::draykVoice("Voice")},
             {Drayk, ContType_OldDrumVoice, OlderFiles::drumVoice("Drums")},
             {Brevandi, ContType_Voice, brevandiVoice},
-            {BrevandiRack, ContType_Voice, brevandiVoice}};
+            {BrevandiRack, ContType_Voice, brevandiVoice},
+            {Calvenne, ContType_OldSampleVoice, Record{0, 77, 0, 0, 0, 3, 'a', 'b', 0}}};
 }
 
 TEST_F(ContentConverterTest, AnythingCutIsRefusedAndNothingIsWritten) {

@@ -45,7 +45,7 @@ TEST_F(StationServerTest, KeepsTheVoicesOfOlderInstrumentsWithTheOthers) {
     }
     Data data;
     EXPECT_EQ(server->exchangeWaveformNumber(data, {}), ContRes_Success);
-    EXPECT_EQ(server->exchangeWaveformNumber(data, {{1, 2}}), ContRes_DoNothing);
+    EXPECT_EQ(server->exchangeVoiceName(data, nullptr), ContRes_DoNothing);
 }
 
 TEST_F(StationServerTest, ListsProjectsOfOlderInstruments) {
