@@ -203,6 +203,12 @@ void Patcher::openPort(bool sink, std::uint16_t groupId, StreamPort* port) {
     ports.push_back(port);
     if (sink) {
         port->makePublic(makeStreamPortName(m_streamType, groupId, number, true).c_str(), nullptr);
+        // The sources have lost the port that stood here before, or have never found one.
+        PortInfos sources;
+        getConnectSourcePorts(groupId, number, sources);
+        constexpr std::uint8_t Connected = 1;
+        for (const auto& each : sources)
+            getStreamModelStatuses(each.groupId, each.port, groupId)->setValue(&Connected, number, true);
         return;
     }
     port->setGroupId(groupId);

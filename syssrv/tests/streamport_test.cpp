@@ -1,3 +1,4 @@
+#include "platform/environment.h"
 #include "syssrv/evtsrv/eventportmanager.h"
 #include "syssrv/strmsrv/patcher.h"
 #include "syssrv/strmsrv/streammodel.h"
@@ -169,8 +170,13 @@ TEST_F(MidiStream, DropsRecordsThatAreCutShort) {
 // The keyboard's patcher is the server, the sounds' a client of it.
 class Patch : public testing::Test {
 protected:
+    static void SetUpTestSuite() {
+        setEnvironmentVariable("EVTSRV_CONNECT_RETRY_TIMES", "1");
+        setEnvironmentVariable("EVTSRV_CONNECT_RETRY_SLEEP_TIME", "0");
+    }
+
     EvtSrv::EventPortManager ports;
-    Sound voice{&ports}, multi{&ports};
+    Sound voice{&ports}, multi{&ports}, second{&ports};
     StreamPortMIDI keys{&ports}, more{&ports};
     std::optional<Patcher> server{std::in_place, &ports, 0, Patcher::PortInfos{{Keyboard, 2}},
                                   Patcher::PortInfos{{Voice, 1}, {Multi, 2}}};
@@ -210,6 +216,12 @@ TEST_F(Patch, ReachesPortsThatComeLater) {
     keys.sendAfterTouch(1, 0);
     more.sendAfterTouch(2, 0);
     EXPECT_EQ(voice.take(), "d0 1 @10, d0 2 @10");
+
+    server->connect(Keyboard, 0, Multi, 1); // there is no such port yet
+    client->addGroup(true, Multi, {&multi}, false);
+    client->addPort(true, Multi, &second);
+    keys.sendAfterTouch(3, 0);
+    EXPECT_EQ(second.take(), "d0 3 @10");
 }
 
 TEST_F(Patch, RefusesWhatItHasNoPlaceFor) {
