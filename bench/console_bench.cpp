@@ -102,7 +102,7 @@ BENCHMARK(openDocument)->Unit(benchmark::kMillisecond);
 
 void yardstickImagesToBareModels(benchmark::State& state) {
     const Documents documents;
-    EvtSrv::EventPortManager manager;
+    EvtSrv::EventPortManager manager{EvtSrv::ConBehave_DirectOnly};
     CMA::CoreModelServer models(&manager, CMA::instrumentModelSpec);
     std::vector<ModelSrv::ModelPart*> targets{models.getMultiModel(), models.getArpeggioModel()};
     for (std::uint16_t part = 0; part < ZentraIMemAPI::partCount; ++part)

@@ -80,7 +80,7 @@ using Block = ModelParams<std::uint8_t>;
 void writeAndSend(benchmark::State& state, std::uint32_t mode, std::uint16_t index,
                   Block& (*blockOf)(Assistant&)) {
     BSTD::YDebug::setErrorMode(false); // there is no content server
-    EvtSrv::EventPortManager manager;
+    EvtSrv::EventPortManager manager{EvtSrv::ConBehave_DirectOnly};
     const std::lock_guard lock(manager);
     RecordingBridge bridge;
     Assistant assistant(&manager, instrumentModelSpec, &bridge, nullptr, nullptr, nullptr, false);

@@ -24,7 +24,7 @@ std::array<ModelSrv::ModelRoot*, 7> modelsBesideVoices(CoreModel& models) {
 }
 
 std::vector<std::uint32_t> memorySizes() {
-    EvtSrv::EventPortManager manager;
+    EvtSrv::EventPortManager manager{EvtSrv::ConBehave_DirectOnly};
     CoreModelServer models(&manager, instrumentModelSpec);
     std::vector<std::uint32_t> sizes;
     for (auto* model : modelsBesideVoices(models))
@@ -59,7 +59,7 @@ void yardstickPlainMemory(benchmark::State& state) {
 BENCHMARK(yardstickPlainMemory)->Unit(benchmark::kMillisecond);
 
 void createAndDestroyAllModels(benchmark::State& state) {
-    EvtSrv::EventPortManager manager;
+    EvtSrv::EventPortManager manager{EvtSrv::ConBehave_DirectOnly};
     const auto before = heapMiB();
     const AllocationsPerRound allocations(state);
     for (auto _ : state) {
@@ -71,7 +71,7 @@ BENCHMARK(createAndDestroyAllModels)->Unit(benchmark::kMillisecond);
 
 // With drum voices, which have the most to initialise.
 void createInitializeAndDestroyAllModels(benchmark::State& state) {
-    EvtSrv::EventPortManager manager;
+    EvtSrv::EventPortManager manager{EvtSrv::ConBehave_DirectOnly};
     const auto before = heapMiB();
     const AllocationsPerRound allocations(state);
     for (auto _ : state) {
@@ -83,7 +83,7 @@ void createInitializeAndDestroyAllModels(benchmark::State& state) {
 BENCHMARK(createInitializeAndDestroyAllModels)->Unit(benchmark::kMillisecond);
 
 void writeOneParameter(benchmark::State& state) {
-    EvtSrv::EventPortManager manager;
+    EvtSrv::EventPortManager manager{EvtSrv::ConBehave_DirectOnly};
     CoreModelServer models(&manager, instrumentModelSpec);
     auto& block = models.getVoiceModel(0)->elements.getElement(0)->param8;
     std::uint8_t value = 0;

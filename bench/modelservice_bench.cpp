@@ -106,7 +106,7 @@ struct Voices : ModelSrv::ModelRoot {
 // Every value of 100 leaves is written 100 times; the widgets hear of the last.
 void writesOfAnotherThread(benchmark::State& state) {
     startApplication();
-    EvtSrv::EventPortManager manager;
+    EvtSrv::EventPortManager manager{EvtSrv::ConBehave_DirectOnly};
     Voices voices(&manager);
     InstrumentMemory memory;
     voices.registerAt(memory);
@@ -127,7 +127,7 @@ void writesOfAnotherThread(benchmark::State& state) {
 BENCHMARK(writesOfAnotherThread)->Unit(benchmark::kMicrosecond)->UseRealTime();
 
 void registerAllParameters(benchmark::State& state) {
-    EvtSrv::EventPortManager manager;
+    EvtSrv::EventPortManager manager{EvtSrv::ConBehave_DirectOnly};
     Voices voices(&manager);
     for (auto _ : state) {
         InstrumentMemory memory;
@@ -138,7 +138,7 @@ void registerAllParameters(benchmark::State& state) {
 BENCHMARK(registerAllParameters)->Unit(benchmark::kMillisecond);
 
 void readAllParameters(benchmark::State& state) {
-    EvtSrv::EventPortManager manager;
+    EvtSrv::EventPortManager manager{EvtSrv::ConBehave_DirectOnly};
     Voices voices(&manager);
     InstrumentMemory memory;
     voices.registerAt(memory);

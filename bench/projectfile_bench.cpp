@@ -82,7 +82,7 @@ struct Editor {
         require(entries.size() == 400 && file.loadContentData(ContType_Voice, entries) == ContRes_Success);
     }
 
-    EvtSrv::EventPortManager manager;
+    EvtSrv::EventPortManager manager{EvtSrv::ConBehave_DirectOnly};
     std::optional<Server> server;
     std::vector<_ContentInfo> voices;
 };

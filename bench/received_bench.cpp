@@ -16,7 +16,7 @@ using namespace CMA;
 void receive(benchmark::State& state, std::uint32_t mode, std::uint8_t high, std::uint8_t mid,
              std::uint8_t low) {
     BSTD::YDebug::setErrorMode(false); // there is no content server
-    EvtSrv::EventPortManager manager;
+    EvtSrv::EventPortManager manager{EvtSrv::ConBehave_DirectOnly};
     const std::lock_guard lock(manager);
     SendMessageBridge bridge;
     Assistant assistant(&manager, instrumentModelSpec, &bridge, nullptr, nullptr, nullptr, false);

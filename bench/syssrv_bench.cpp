@@ -43,7 +43,7 @@ private:
 };
 
 void synchronousEvent(benchmark::State& state) {
-    EvtSrv::EventPortManager manager;
+    EvtSrv::EventPortManager manager{EvtSrv::ConBehave_DirectOnly};
     CountingPort server(&manager);
     CountingPort client(&manager);
     server.makePublic("server", nullptr);
@@ -75,7 +75,7 @@ struct SmallModel : ModelRoot {
 };
 
 void writeWithUpdaterAndClient(benchmark::State& state) {
-    EvtSrv::EventPortManager manager;
+    EvtSrv::EventPortManager manager{EvtSrv::ConBehave_DirectOnly};
     SmallModel server(&manager);
     SmallModel client(&manager);
     server.startAsServer("model", false, nullptr);
@@ -108,7 +108,7 @@ struct Voice : ModelRoot {
 
 // 16 voices of 73 elements with 142 parameters each.
 void buildAndDropAllVoices(benchmark::State& state) {
-    EvtSrv::EventPortManager manager;
+    EvtSrv::EventPortManager manager{EvtSrv::ConBehave_DirectOnly};
     const auto heapInUse = [] { return static_cast<double>(mallinfo2().uordblks) / (1 << 20); };
     const auto before = heapInUse();
     for (auto _ : state) {

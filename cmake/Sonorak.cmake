@@ -27,7 +27,8 @@ function(sonorak_library target)
 endfunction()
 
 # sonorak_tests(name [QT] SOURCES file... [LINK target...] [ENVIRONMENT NAME=value...])
-# One test program with Google Test, run as one test of CTest. With QT it runs inside a QApplication.
+# One test program with Google Test, run as one test of CTest. With QT it runs inside a QApplication. Its port
+# managers listen on nothing unless it says otherwise.
 function(sonorak_tests name)
   if(NOT SONORAK_TESTS)
     return()
@@ -43,7 +44,8 @@ function(sonorak_tests name)
   endif()
   target_link_libraries(${name} PRIVATE sonorak_options GTest::gmock GTest::gtest ${ARG_LINK})
   add_test(NAME ${name} COMMAND ${name} --gtest_brief=1)
-  set_tests_properties(${name} PROPERTIES TIMEOUT 300 ENVIRONMENT "QT_QPA_PLATFORM=offscreen;${ARG_ENVIRONMENT}")
+  set_tests_properties(${name} PROPERTIES TIMEOUT 300 ENVIRONMENT
+    "QT_QPA_PLATFORM=offscreen;EVTSRV_STOP_FIFO=1;EVTSRV_STOP_SOCKET=1;EVTSRV_STOP_THREAD=1;${ARG_ENVIRONMENT}")
 endfunction()
 
 # sonorak_benchmark(name [QT] SOURCES file... [LINK target...])

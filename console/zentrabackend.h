@@ -31,7 +31,7 @@ struct ZentraBackEnd {
     ~ZentraBackEnd();
 
     const std::string userRoot;
-    EvtSrv::EventPortManager manager;
+    EvtSrv::EventPortManager manager{EvtSrv::ConBehave_DirectOnly};
     CEditorSendMessage messageBridge;
     std::optional<ContSrv::StationServer> server;
     std::optional<CMA::Assistant> instrument;

@@ -71,7 +71,7 @@ private:
 
     const Output m_output;
     const std::string m_root;
-    EvtSrv::EventPortManager m_manager;
+    EvtSrv::EventPortManager m_manager{EvtSrv::ConBehave_DirectOnly};
     ParameterBridge m_parameterBridge{m_output};
     std::optional<ContSrv::StationServer> m_server;
     std::optional<CMA::Assistant> m_assistant;

@@ -23,7 +23,7 @@ public:
 private:
     void setArpeggios(const Voice& voice);
 
-    EvtSrv::EventPortManager m_manager;
+    EvtSrv::EventPortManager m_manager{EvtSrv::ConBehave_DirectOnly};
     CMA::TemporaryCoreModel m_models{&m_manager, CMA::instrumentModelSpec};
 };
 

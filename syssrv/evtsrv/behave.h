@@ -19,6 +19,8 @@ inline constexpr std::uint32_t ConBehave_UseCgcp = 0xF;
 inline constexpr std::uint32_t ConBehave_UseOverNetwork = 0x17;
 inline constexpr std::uint32_t ConBehave_UseNothing = 0x1F;
 inline constexpr std::uint32_t ConBehave_Default = 0x610;
+// For a port manager whose ports are used within their own process and thread only: it listens on nothing.
+inline constexpr std::uint32_t ConBehave_DirectOnly = 0x61E;
 
 // What a receiver does with an event that it can't take at once.
 inline constexpr std::uint32_t EvtBehave_Void = 0;

@@ -89,6 +89,11 @@ public:
     };
     static_assert(sizeof(event_header_t) == 24);
 
+    // The header of an event, in this computer's byte order.
+    static event_header_t readHeader(const MemoryHolder& event);
+    // Keeps the event's byte-order mark, and writes in that order.
+    static void writeHeader(MemoryHolder& event, const event_header_t& header);
+
     CarrierManager() = default;
     CarrierManager(const CarrierManager&) = delete;
     CarrierManager& operator=(const CarrierManager&) = delete;

@@ -36,19 +36,17 @@ void DirectCarrierManager::queueEvent(const DirectCarrier& from, const DirectCar
                                       std::uint32_t evtBehave) {
     // The sender may write into its holder again, so the queue keeps an event of its own.
     const std::unique_ptr<MemoryHolder> event(holder.duplicate());
-    CarrierManager::event_header_t header;
-    std::memcpy(&header, event->getHeaderPointer(), sizeof header);
+    auto header = readHeader(*event);
     header.destinationRegId = to.m_id;
     header.sourceRegId = from.m_id;
     header.eventType = eventType;
     header.behave = evtBehave;
-    std::memcpy(event->getHeaderPointer(), &header, sizeof header);
+    writeHeader(*event, header);
     m_manager->stackSuspendEvent(*event, this);
 }
 
 std::uint32_t DirectCarrierManager::execEvent(MemoryHolder& holder) {
-    CarrierManager::event_header_t header;
-    std::memcpy(&header, holder.getHeaderPointer(), sizeof header);
+    const auto header = readHeader(holder);
     auto* from = findCarrier(header.sourceRegId);
     auto* to = findCarrier(header.destinationRegId);
     if (!from || !to) return EvtRes_DoNothing;

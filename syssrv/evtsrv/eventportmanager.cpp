@@ -4,11 +4,11 @@
 #include "platform/environment.h"
 #include "syssrv/evtsrv/directcarrier.h"
 #include "syssrv/evtsrv/eventport.h"
+#include "syssrv/evtsrv/threadcarrier.h"
 
 #include <algorithm>
 #include <cerrno>
 #include <chrono>
-#include <cstddef>
 #include <cstring>
 
 namespace EvtSrv {
@@ -28,13 +28,6 @@ int pid() {
     return static_cast<int>(processId());
 }
 
-template <typename T>
-T headerField(const MemoryHolder& holder, std::size_t offset) {
-    T value;
-    std::memcpy(&value, holder.getHeaderPointer() + offset, sizeof value);
-    return holder.isForeign() ? MemoryHolder::swapped(value) : value;
-}
-
 } // namespace
 
 EventPortManager::EventPortManager(std::uint32_t flags)
@@ -49,6 +42,8 @@ EventPortManager::EventPortManager(std::uint32_t flags)
 
     if (!(flags & ConBehave_DisableSameAddressArea) && !environmentVariable("EVTSRV_STOP_DIRECT"))
         addCarrierManager(new DirectCarrierManager(this));
+    if (!(flags & ConBehave_DisableOtherThread) && !environmentVariable("EVTSRV_STOP_THREAD"))
+        addCarrierManager(new ThreadCarrierManager(this));
 }
 
 EventPortManager::~EventPortManager() {
@@ -256,10 +251,59 @@ bool EventPortManager::dispatch(const Source& source) {
     return true;
 }
 
-std::uint32_t EventPortManager::waitReturnEvent(MemoryHolder& reply) {
+std::uint8_t EventPortManager::openQuestion(const CarrierManager* carrierManager, std::uint32_t line) {
+    do ++m_lastQuestion;
+    while (m_lastQuestion == 0 || findQuestion(m_lastQuestion));
+    m_questions.push_back({m_lastQuestion, carrierManager, line});
+    return m_lastQuestion;
+}
+
+void EventPortManager::closeQuestion(std::uint8_t question) {
+    std::erase_if(m_questions, [&](const auto& open) { return open.number == question; });
+}
+
+EventPortManager::Question* EventPortManager::findQuestion(std::uint8_t number) {
+    const auto found = std::find_if(m_questions.begin(), m_questions.end(),
+                                    [&](const auto& open) { return open.number == number; });
+    return found == m_questions.end() ? nullptr : &*found;
+}
+
+std::uint8_t EventPortManager::findQuestion(const CarrierManager* carrierManager, std::uint32_t line,
+                                            std::uint8_t number) const {
+    const auto found = std::find_if(m_questions.rbegin(), m_questions.rend(), [&](const auto& open) {
+        return open.carrierManager == carrierManager && open.line == line &&
+               (number == 0 || open.number == number);
+    });
+    return found == m_questions.rend() ? 0 : found->number;
+}
+
+bool EventPortManager::keepAnswer(const MemoryHolder& event) {
+    auto* asked = CarrierManager::readHeader(event).command == CarrierCommand_Return
+                      ? findQuestion(event.getQuestion())
+                      : nullptr;
+    if (asked) asked->answer = event;
+    return asked;
+}
+
+void EventPortManager::endQuestions(const CarrierManager* carrierManager, std::uint32_t line,
+                                    std::uint32_t result) {
+    for (auto& open : m_questions) {
+        if (open.carrierManager != carrierManager || open.line != line || open.answer) continue;
+        open.answer.emplace();
+        CarrierManager::event_header_t header{};
+        header.eventType = result;
+        CarrierManager::writeHeader(*open.answer, header);
+    }
+}
+
+std::uint32_t EventPortManager::waitReturnEvent(MemoryHolder& reply, std::uint8_t question) {
     std::uint32_t result = EvtRes_UnknownError;
     const auto deadline = Clock::now() + std::chrono::milliseconds(m_syncTimeOut);
     for (;;) {
+        if (const auto* asked = findQuestion(question); asked && asked->answer) {
+            reply = *asked->answer;
+            return CarrierManager::readHeader(reply).eventType;
+        }
         auto wait = collectHandles(nullptr);
         const auto waited =
             waitFor(wait, m_syncTimeOut < 0 ? std::nullopt : std::optional(millisecondsUntil(deadline)));
@@ -279,13 +323,16 @@ std::uint32_t EventPortManager::waitReturnEvent(MemoryHolder& reply) {
                 result = read;
                 break;
             }
-            const auto command =
-                headerField<std::uint16_t>(event, offsetof(CarrierManager::event_header_t, command));
-            if (command == CarrierCommand_Return) {
-                reply = event;
-                return headerField<std::uint32_t>(event, offsetof(CarrierManager::event_header_t, eventType));
+            const auto header = CarrierManager::readHeader(event);
+            if (header.command == CarrierCommand_Return) {
+                if (!keepAnswer(event)) {
+                    reply = event;
+                    return header.eventType;
+                }
+                if (event.getQuestion() == question) break;
+                continue;
             }
-            const auto answer = carrierManager->execEventInSync(command, event);
+            const auto answer = carrierManager->execEventInSync(header.command, event);
             if (answer == EvtRes_Delay || answer == EvtRes_Suspend)
                 stackWaitReturnEvent(event, carrierManager);
         } while (carrierManager->canReadMultipleEvent());
@@ -317,7 +364,7 @@ std::uint32_t EventPortManager::waitWriteAvailable(void* handle) {
                 result = read;
                 break;
             }
-            stackWaitReturnEvent(event, carrierManager);
+            if (!keepAnswer(event)) stackWaitReturnEvent(event, carrierManager);
         } while (carrierManager->canReadMultipleEvent());
     }
 }

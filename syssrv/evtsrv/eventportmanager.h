@@ -88,8 +88,19 @@ public:
 
     // Runs the events that arrive within this time. The caller holds the lock.
     void receiveEvent(int milliseconds);
-    // Waits for the reply to a synchronous event and runs what arrives before it.
-    std::uint32_t waitReturnEvent(MemoryHolder& reply);
+    // Waits for the reply to a synchronous event and runs what arrives before it. Where a transport numbers
+    // its questions, only the answer with this number counts, and those to questions around this one are
+    // kept.
+    std::uint32_t waitReturnEvent(MemoryHolder& reply, std::uint8_t question = 0);
+    // A question is open from before it is sent until its answer is there, or nobody waits for it any more.
+    std::uint8_t openQuestion(const CarrierManager* carrierManager, std::uint32_t line);
+    void closeQuestion(std::uint8_t question);
+    // The open question on this line that an answer with this number belongs to, 0 when there is none. An
+    // answer without a number belongs to the last one.
+    std::uint8_t findQuestion(const CarrierManager* carrierManager, std::uint32_t line,
+                              std::uint8_t number) const;
+    // Answers every question that is open on a line which has ended.
+    void endQuestions(const CarrierManager* carrierManager, std::uint32_t line, std::uint32_t result);
     // Waits until a handle can be written to and queues what arrives before.
     std::uint32_t waitWriteAvailable(void* handle);
     void startSelect(void** handles, int& count);
@@ -105,6 +116,12 @@ private:
     struct QueuedEvent {
         MemoryHolder holder;
         CarrierManager* carrierManager;
+    };
+    struct Question {
+        std::uint8_t number;
+        const CarrierManager* carrierManager;
+        std::uint32_t line;
+        std::optional<MemoryHolder> answer = {};
     };
     struct PortInfo {
         EventPort* port;
@@ -122,6 +139,9 @@ private:
         std::uint32_t source = CarrierManager::Fd_Void;
     };
 
+    Question* findQuestion(std::uint8_t number);
+    // Answers false when the event is no answer to an open question.
+    bool keepAnswer(const MemoryHolder& event);
     Wait collectHandles(void* first);
     WaitResult waitFor(Wait& wait, std::optional<int> milliseconds);
     Source findSource(void* signalled) const;
@@ -131,6 +151,8 @@ private:
 
     std::deque<QueuedEvent> m_waitReturnQueue;
     std::deque<QueuedEvent> m_suspendQueue;
+    std::vector<Question> m_questions; // the innermost last
+    std::uint8_t m_lastQuestion = 0;
     std::atomic<bool> m_inSelect = false;
     WaitEvent m_selectEvent;
     std::recursive_mutex m_lock;

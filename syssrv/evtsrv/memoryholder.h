@@ -46,6 +46,10 @@ public:
     std::uint8_t getEndian() const { return m_buffer[0]; }
     void setEndian(std::uint8_t mark) { m_buffer[0] = mark; }
     bool isForeign() const { return getEndian() == Endian_Big; }
+    // Which question of its sender an event is, or is the answer to; 0 where they aren't numbered. Whoever
+    // answers late gives the reply the number of the question.
+    std::uint8_t getQuestion() const { return m_buffer[1]; }
+    void setQuestion(std::uint8_t number) { m_buffer[1] = number; }
 
     void rewind() { m_cursor = HeaderSize; }
     bool isEnd() const { return m_cursor == m_used; }

@@ -1,0 +1,252 @@
+#include "base/tests/debuggertranscript.h"
+#include "platform/environment.h"
+#include "platform/tests/childprocess.h"
+#include "syssrv/tests/transportpeer.h"
+
+#include <gtest/gtest.h>
+
+#include <chrono>
+#include <cstdlib>
+#include <filesystem>
+#include <functional>
+#include <memory>
+#include <optional>
+#include <thread>
+
+#include <sys/prctl.h>
+
+namespace {
+
+using namespace EvtSrv;
+
+struct Way {
+    const char* name;
+    std::uint32_t flags;     // of the port managers at both ends
+    std::uint32_t conBehave; // of the connections
+};
+
+void PrintTo(const Way& way, std::ostream* out) {
+    *out << way.name;
+}
+
+constexpr std::uint32_t only(std::uint32_t disabled) {
+    return ConBehave_UseNothing & ~disabled;
+}
+
+const Way Ways[] = {
+    {"Thread", only(ConBehave_DisableOtherThread), ConBehave_Void},
+};
+
+// The other side: a thread for the transport between threads, else a process.
+class Peer {
+public:
+    explicit Peer(const Way& way) {
+        if (way.flags & ConBehave_DisableOtherThread)
+            m_process.emplace(std::vector{std::filesystem::read_symlink("/proc/self/exe").string(),
+                                          std::string("--peer"), std::to_string(way.flags),
+                                          std::to_string(way.conBehave)});
+        else
+            m_thread = std::thread([this, way] { runPeer(way.flags, way.conBehave, m_stop); });
+    }
+    ~Peer() { end(); }
+
+    void end() {
+        m_stop = true;
+        if (m_thread.joinable()) m_thread.join();
+        m_process.reset();
+    }
+
+private:
+    std::atomic<bool> m_stop = false;
+    std::thread m_thread;
+    std::optional<ChildProcess> m_process;
+};
+
+class ListeningPort : public EventPort {
+public:
+    using EventPort::EventPort;
+
+    std::uint32_t receiveMain(const char* sender, std::uint32_t eventType, MemoryHolder* event,
+                              MemoryHolder*) override {
+        events.push_back(sender + std::string(":") + std::to_string(event->read<std::uint32_t>()));
+        return EvtRes_Success;
+    }
+    std::uint32_t receiveConnection(const char* clientName, MemoryHolder*, MemoryHolder*) override {
+        events.push_back(clientName + std::string(" comes"));
+        return EvtRes_Success;
+    }
+    void receiveDisconnection(const char* clientName, MemoryHolder*) override {
+        events.push_back(clientName + std::string(" goes"));
+    }
+    void notifyDisconnectionFromServer(const char* serverName, MemoryHolder*) override {
+        events.push_back(serverName + std::string(" has gone"));
+    }
+
+    std::vector<std::string> events;
+};
+
+using Events = std::vector<std::string>;
+
+class Transport : public testing::TestWithParam<Way> {
+protected:
+    Transport() {
+        for (const char* variable : {"EVTSRV_STOP_THREAD", "EVTSRV_STOP_FIFO", "EVTSRV_STOP_SOCKET"})
+            unsetEnvironmentVariable(variable);
+        setEnvironmentVariable("EVTSRV_CONNECT_RETRY_TIMES", "1000");
+        setEnvironmentVariable("EVTSRV_CONNECT_RETRY_SLEEP_TIME", "10");
+        setEnvironmentVariable("EVTSRV_SYNC_TIME_OUT_TIME", "10000");
+        peer.emplace(GetParam());
+        start();
+    }
+
+    void start() {
+        manager.emplace(GetParam().flags);
+        manager->lock();
+        client = std::make_unique<ListeningPort>(&*manager);
+    }
+    std::uint32_t connect(EventPort& port, const char* name) {
+        return port.connect(PeerName, name, nullptr, nullptr, GetParam().conBehave);
+    }
+    // Asks the peer; the answer's first number.
+    std::uint32_t ask(EventPort& port, std::uint32_t eventType) {
+        MemoryHolder reply;
+        EXPECT_EQ(port.sendServerPort(0, eventType, nullptr, &reply, EvtBehave_Void), EvtRes_Success);
+        return reply.read<std::uint32_t>();
+    }
+    void tell(std::uint32_t eventType, std::uint32_t value = 0, std::uint32_t behave = EvtBehave_Void) {
+        MemoryHolder event;
+        event.write(value);
+        EXPECT_EQ(client->sendServerPort(0, eventType, &event, nullptr, behave), EvtRes_Success);
+    }
+    template <typename Condition>
+    bool receiveUntil(Condition condition) {
+        const auto deadline = std::chrono::steady_clock::now() + std::chrono::seconds(20);
+        while (!condition() && std::chrono::steady_clock::now() < deadline) manager->receiveEvent(5);
+        return condition();
+    }
+
+    std::optional<Peer> peer;
+    std::optional<EventPortManager> manager;
+    std::unique_ptr<ListeningPort> client;
+};
+
+TEST_P(Transport, CarriesQuestionsAndAnswers) {
+    MemoryHolder request, reply;
+    request.write(std::uint32_t{6});
+    ASSERT_EQ(client->connect(PeerName, "client", &request, &reply, GetParam().conBehave), EvtRes_Success);
+    EXPECT_EQ(reply.read<std::uint32_t>(), 7u) << "what the server says to the connection";
+
+    MemoryHolder question;
+    const std::string text(300000, 'x');
+    question.writeString(text);
+    question.writeString("end");
+    EXPECT_EQ(client->sendServerPort(Peer_Echo, &question, &reply, EvtBehave_Void), EvtRes_OutOfIndex);
+    EXPECT_EQ(reply.readString(), text);
+    EXPECT_EQ(reply.readString(), "end");
+    EXPECT_EQ(ask(*client, Peer_AnswerLater), 3u);
+}
+
+TEST_P(Transport, ForgetsClientsThatAreRefusedOrLeave) {
+    {
+        const DebuggerTranscript transcript;
+        setEnvironmentVariable("EVTSRV_CONNECT_RETRY_TIMES", "2");
+        EventPortManager impatient(GetParam().flags);
+        EventPort unwanted(&impatient);
+        ASSERT_EQ(connect(*client, "client"), EvtRes_Success);
+        EXPECT_EQ(connect(unwanted, "unwanted"), EvtRes_DenyConnect);
+    }
+    ListeningPort second(&*manager);
+    ASSERT_EQ(connect(second, "second"), EvtRes_Success);
+    EXPECT_EQ(ask(*client, Peer_CountClients), 2u);
+    EXPECT_EQ(second.disconnect(PeerName, nullptr), EvtRes_Success);
+    EXPECT_EQ(ask(*client, Peer_CountClients), 1u);
+    tell(Peer_DropEverybody);
+    EXPECT_TRUE(receiveUntil([&] { return client->getServerPortsSum() == 0; }));
+    EXPECT_EQ(client->events, Events{"Port_Peer has gone"});
+}
+
+TEST_P(Transport, ReachesEveryClientOnce) {
+    ListeningPort second(&*manager);
+    ASSERT_EQ(connect(*client, "client"), EvtRes_Success);
+    ASSERT_EQ(connect(second, "second"), EvtRes_Success);
+    tell(Peer_Broadcast, 5);
+    EXPECT_TRUE(receiveUntil([&] { return !client->events.empty() && !second.events.empty(); }));
+    tell(Peer_Broadcast, 6);
+    EXPECT_TRUE(receiveUntil([&] { return client->events.size() > 1 && second.events.size() > 1; }));
+    EXPECT_EQ(client->events, (Events{"Port_Peer:5", "Port_Peer:6"}));
+    EXPECT_EQ(second.events, (Events{"Port_Peer:5", "Port_Peer:6"}));
+}
+
+TEST_P(Transport, KeepsEventsForAHeldPort) {
+    ASSERT_EQ(connect(*client, "client"), EvtRes_Success);
+    tell(Peer_Hold);
+    tell(Peer_Received);
+    tell(Peer_Received);
+    {
+        DebuggerTranscript transcript;
+        MemoryHolder reply;
+        EXPECT_EQ(client->sendServerPort(0, Peer_Echo, nullptr, &reply, EvtBehave_Void), EvtRes_Retry);
+        EXPECT_EQ(transcript.take(),
+                  "test> EventPort::sendServerPort:: can't send a synchronous event to [Port_Peer].\n");
+        EXPECT_EQ(client->sendServerPort(0, Peer_CountReceived, nullptr, &reply, EvtBehave_BypassSuspend),
+                  EvtRes_Success);
+        EXPECT_EQ(reply.read<std::uint32_t>(), 0u);
+    }
+    tell(Peer_Release, 0, EvtBehave_BypassSuspend);
+    EXPECT_EQ(ask(*client, Peer_CountReceived), 2u);
+}
+
+TEST_P(Transport, SendsWhatCanBeDelayedWithTheNextFlush) {
+    ASSERT_EQ(connect(*client, "client"), EvtRes_Success);
+    for (int i = 0; i < 1000; ++i) tell(Peer_Received, 0, EvtBehave_CanDelay);
+    EXPECT_EQ(ask(*client, Peer_CountReceived), 1000u) << "a question takes them along";
+    tell(Peer_Broadcast, 7, EvtBehave_CanDelay);
+    manager->finishActiveTerm(0);
+    EXPECT_TRUE(receiveUntil([&] { return !client->events.empty(); }));
+}
+
+// An answer that comes too late isn't taken for that to the next question.
+TEST_P(Transport, TellsAnswersApart) {
+    client.reset();
+    manager.reset();
+    setEnvironmentVariable("EVTSRV_SYNC_TIME_OUT_TIME", "200");
+    start();
+    ASSERT_EQ(connect(*client, "client"), EvtRes_Success);
+    MemoryHolder reply;
+    EXPECT_EQ(client->sendServerPort(Peer_AnswerNever, nullptr, &reply, EvtBehave_Void), EvtRes_TimeOut);
+    while (client->sendServerPort(Peer_AnswerBoth, nullptr, &reply, EvtBehave_Void) == EvtRes_TimeOut) {
+    }
+    EXPECT_EQ(reply.read<std::uint32_t>(), 2u);
+}
+
+TEST_P(Transport, GoesOnWithANewPeer) {
+    ListeningPort server(&*manager);
+    server.makePublic("Port_Server", nullptr);
+    for (int round = 0; round < 2; ++round) {
+        ASSERT_EQ(connect(*client, "client"), EvtRes_Success);
+        MemoryHolder request;
+        request.writeText("Port_Server");
+        client->sendServerPort(Peer_ConnectTo, &request, nullptr, EvtBehave_Void);
+        EXPECT_TRUE(receiveUntil([&] { return !server.events.empty(); }));
+        peer->end();
+        EXPECT_TRUE(receiveUntil([&] { return server.events.size() > 1 && !client->events.empty(); }));
+        EXPECT_EQ(std::exchange(server.events, {}), (Events{"the peer comes", "the peer goes"}));
+        EXPECT_EQ(std::exchange(client->events, {}), (Events{"Port_Peer has gone"}));
+        EXPECT_EQ(client->getServerPortsSum() + server.getClientPortsSum(), 0u);
+        peer.emplace(GetParam());
+    }
+}
+
+INSTANTIATE_TEST_SUITE_P(Of, Transport, testing::ValuesIn(Ways),
+                         [](const auto& info) { return std::string(info.param.name); });
+
+} // namespace
+
+int main(int argc, char** argv) {
+    if (argc == 4 && std::string(argv[1]) == "--peer") {
+        ::prctl(PR_SET_PDEATHSIG, SIGKILL);
+        runPeer(std::strtoul(argv[2], nullptr, 10), std::strtoul(argv[3], nullptr, 10), false);
+    }
+    testing::InitGoogleTest(&argc, argv);
+    return RUN_ALL_TESTS();
+}
