@@ -41,7 +41,8 @@ constexpr bool isUserBank(CMA::BankSelect bank) {
 
 } // namespace
 
-std::uint32_t exchangeWaveforms(Data& voice, const std::map<std::uint32_t, std::uint32_t>& waveforms) {
+std::uint32_t exchangeVoiceWaveformNumbers(Data& voice,
+                                           const std::map<std::uint32_t, std::uint32_t>& waveforms) {
     // In an element: a byte for each parameter, then the number, which has the byte order of the models.
     constexpr std::size_t waveSelect = CMA::VoiceElementParam8::WaveSelect;
     constexpr std::size_t waveNumber = CMA::VoiceElementParam8::CommonLfoBox3DepthRatio / 4 * 4 + 4;
@@ -76,7 +77,7 @@ std::uint32_t renameProgram(Data& program, std::string_view name) {
     return ContRes_Success;
 }
 
-bool playsUserVoice(const Data& multi) {
+bool hasUserVoiceInMulti(const Data& multi) {
     auto reader = readerOf(multi);
     if (skipRecords(reader, 6) != ContRes_Success) return false; // common parameters and effects
     for (auto partSum = reader.u32(); reader.ok() && partSum > 0; --partSum) {

@@ -85,7 +85,7 @@ std::uint32_t StationServer::convertFromBrevandiRack(_ContType type, Data& from,
 
 std::uint32_t StationServer::exchangeWaveformNumber(Data& voice,
                                                     const std::map<std::uint32_t, std::uint32_t>& waveforms) {
-    return waveforms.empty() ? ContRes_Success : exchangeWaveforms(voice, waveforms);
+    return waveforms.empty() ? ContRes_Success : exchangeVoiceWaveformNumbers(voice, waveforms);
 }
 std::uint32_t StationServer::exchangeVoiceName(Data& voice, const char* name) {
     return name ? renameProgram(voice, name) : ContRes_DoNothing;
@@ -94,7 +94,7 @@ std::uint32_t StationServer::exchangeMultiName(Data& multi, const char* name) {
     return name ? renameProgram(multi, name) : ContRes_DoNothing;
 }
 bool StationServer::isUserVoiceInPerformance(Data& performance) {
-    return playsUserVoice(performance);
+    return hasUserVoiceInMulti(performance);
 }
 
 std::uint32_t StationServer::encodeFileListElement(EvtSrv::MemoryHolder& reply, const std::string& directory,

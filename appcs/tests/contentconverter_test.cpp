@@ -408,7 +408,7 @@ TEST_F(ContentConverterTest, SampleVoicesPlayTheirWaveform) {
         for (std::uint16_t i = 0; i < 8; ++i)
             expect(voice.elements.getElement(i)->param8, {{ElementAssign, i == 0}});
         EXPECT_EQ(voice.elements.getElement(0)->param16.value(CMA::VoiceElementParam16::WaveNumber), 77);
-        EXPECT_EQ(exchangeWaveforms(content, {{77, 78}}), ContRes_Success) << "it is the user's";
+        EXPECT_EQ(exchangeVoiceWaveformNumbers(content, {{77, 78}}), ContRes_Success) << "it is the user's";
         content.rewind();
         CMA::Content::readVoice(models, content, 0);
         EXPECT_EQ(voice.elements.getElement(0)->param16.value(CMA::VoiceElementParam16::WaveNumber), 78);
@@ -423,6 +423,8 @@ struct Older {
 };
 std::vector<Older> allOlder() {
     using enum OlderInstrument;
+    Record systemWithEffects(593, 1);
+    systemWithEffects.put(224, {9, 64});
     const auto brevandiVoice = OlderFiles::BrevandiVoice("Voice").write();
     return {{Calvenne, ContType_Multi, oldMulti(multiInputs)},
             {Drayk, ContType_Performance, oldMulti(performanceInputs)},
@@ -430,6 +432,7 @@ std::vector<Older> allOlder() {
             {Calvenne, ContType_Master, Record(83).text(0, "Master")},
             {Brevandi, ContType_Master, brevandiMaster(Record(32).text(0, "Master"), Record(36))},
             {Calvenne, ContType_System, Record(1556)},
+            {Drayk, ContType_System, systemWithEffects},
             {Brevandi, ContType_System, brevandiSystem(144)},
             {Calvenne, ContType_Voice, OlderFiles::calvenneVoice("Voice")},
             {Drayk, ContType_Voice, OlderFiles::draykVoice("Voice")},

@@ -46,12 +46,12 @@ Record bytesOf(const Data& data) {
 TEST(ContentEdits, OnlyWaveformsOfTheUserGetNewNumbers) {
     const std::map<std::uint32_t, std::uint32_t> numbers{{0x105, 0x20C}};
     auto voice = dataOf(program(4, {element(1, 5), element(0, 5), element(1, 6)}));
-    EXPECT_EQ(exchangeWaveforms(voice, numbers), ContRes_Success);
+    EXPECT_EQ(exchangeVoiceWaveformNumbers(voice, numbers), ContRes_Success);
     auto changed = element(1, 0x0C).put(waveNumber + 1, {2});
     EXPECT_EQ(bytesOf(voice), program(4, {changed, element(0, 5), element(1, 6)}));
 
     auto empty = dataOf(program(4, {}));
-    EXPECT_EQ(exchangeWaveforms(empty, numbers), ContRes_Success);
+    EXPECT_EQ(exchangeVoiceWaveformNumbers(empty, numbers), ContRes_Success);
 }
 
 TEST(ContentEdits, ANewNameChangesNothingElse) {
@@ -75,9 +75,10 @@ TEST(ContentEdits, MultisWithVoicesOfTheUserAreFound) {
     const Record preset(70);
     for (const auto& [msb, lsb, isUsers] : banks) {
         const auto last = Record(70).put(0, {msb, lsb});
-        EXPECT_EQ(playsUserVoice(dataOf(program(6, {preset, preset, last}))), isUsers) << msb << ' ' << lsb;
+        EXPECT_EQ(hasUserVoiceInMulti(dataOf(program(6, {preset, preset, last}))), isUsers)
+            << msb << ' ' << lsb;
     }
-    EXPECT_FALSE(playsUserVoice(dataOf(program(6, {}))));
+    EXPECT_FALSE(hasUserVoiceInMulti(dataOf(program(6, {}))));
 }
 
 TEST(ContentEdits, DataThatIsCutStaysAsItIs) {
@@ -86,8 +87,8 @@ TEST(ContentEdits, DataThatIsCutStaysAsItIs) {
     for (std::size_t length = 0; length < end; ++length) {
         const Record cut(voice.begin(), voice.begin() + length);
         auto data = dataOf(cut);
-        EXPECT_NE(exchangeWaveforms(data, {{0x105, 7}}), ContRes_Success) << length;
-        EXPECT_FALSE(playsUserVoice(data));
+        EXPECT_NE(exchangeVoiceWaveformNumbers(data, {{0x105, 7}}), ContRes_Success) << length;
+        EXPECT_FALSE(hasUserVoiceInMulti(data));
         const bool hasName = length >= 28;
         EXPECT_TRUE(hasName || renameProgram(data, "New") == ContRes_BadFileFormat);
         EXPECT_EQ(bytesOf(data), cut);
@@ -95,7 +96,7 @@ TEST(ContentEdits, DataThatIsCutStaysAsItIs) {
     // More parts than anyone could look through.
     auto endless = program(6, {Record(70)});
     endless.put32(6 * 28, 0xFFFFFFFF);
-    EXPECT_FALSE(playsUserVoice(dataOf(endless)));
+    EXPECT_FALSE(hasUserVoiceInMulti(dataOf(endless)));
 }
 
 } // namespace
