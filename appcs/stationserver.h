@@ -36,6 +36,33 @@ public:
     std::unique_ptr<ProjectFile> createProjectFile(const char* path, std::uint32_t openMode,
                                                    std::uint32_t projectId, std::uint32_t& result) override;
 
+    // Wave memory, which doesn't exist beside the editor: there is always room, and what it gives back is
+    // silence. Waveforms and their keybanks are kept as on the instrument.
+    std::uint32_t setWaveInfoToKeybank(WaveformData& waveform,
+                                       const std::vector<ProjectFile::_WaveInfo>& waves) override;
+    std::uint32_t getWaveInfoFromKeybank(WaveformData& waveform,
+                                         std::vector<ProjectFile::_WaveInfo>& waves) override;
+    std::uint32_t sendWaveImageToMemory(const void*, std::uint32_t, std::uint32_t, std::uint32_t) override {
+        return ContRes_Success;
+    }
+    std::uint32_t receiveWaveImageFromMemory(void*, std::uint32_t, std::uint32_t, std::uint32_t) override {
+        return ContRes_Success;
+    }
+    std::uint32_t getDimmSize() override { return 0x40000000; }
+    std::uint32_t getUnusedDimmSize() override { return getDimmSize(); }
+    std::uint32_t getWaveId(std::uint32_t size) override { return size; }
+    std::uint32_t getWaveAddress(std::uint32_t waveId) override { return waveId; }
+    std::uint32_t getWaveSize(std::uint32_t) override { return 0; }
+
+    // `key` is the only one that plays the sample, or ContentNumber_All. A waveform that doesn't exist is
+    // made, and named after the file.
+    std::uint32_t loadWaveImage(std::uint32_t clientPortIndex, GenericWaveFile& file,
+                                std::uint32_t waveIdLeft, std::uint32_t waveIdRight,
+                                std::uint32_t destinationWaveform, std::uint32_t key, std::uint32_t) override;
+    std::uint32_t saveWaveImage(std::uint32_t clientPortIndex, GenericWaveFile& file,
+                                std::uint32_t sourceWaveform, std::uint32_t keybankIndex,
+                                std::uint32_t& progress) override;
+
 private:
     ContentConverter m_converter;
 };
