@@ -3,8 +3,6 @@
 #include "appcs/export.h"
 #include "contsrv/projectfile.h"
 
-#include <memory>
-
 namespace ContSrv {
 
 // What the readers of older instruments' files have in common: contents become those of this instrument on
@@ -13,9 +11,6 @@ namespace ContSrv {
 class SONORAK_TARNAPPCS_EXPORT OlderProjectFile : public ProjectFile {
 public:
     using ProjectFile::ProjectFile;
-
-    // For a file that nobody else keeps.
-    void keepBuffer(std::unique_ptr<Data> buffer) { m_kept = std::move(buffer); }
 
     // Appends the content in the form of this instrument; nothing for one that was never edited.
     virtual std::uint32_t convert(_ContType type, const EntryElement& element, Data& to) = 0;
@@ -30,9 +25,6 @@ public:
 
 protected:
     std::uint32_t checkElement(_ContType type, const EntryElement& element) override;
-
-private:
-    std::unique_ptr<Data> m_kept;
 };
 
 } // namespace ContSrv

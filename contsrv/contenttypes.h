@@ -71,6 +71,18 @@ inline constexpr std::uint32_t ContentNumber_BankDrum = 0xFFFFFFF8;
 inline constexpr std::uint32_t ContentNumber_Temporary = 0x00FFFFFF; // a type's scratch file
 inline constexpr std::uint32_t ContentNumber_DummyWaveform = 0;      // always there, never the user's
 
+constexpr bool isBankNumber(std::uint32_t number) {
+    return number >= ContentNumber_Bank4 && number <= ContentNumber_Bank1;
+}
+constexpr bool isSingleContentNumber(std::uint32_t number) {
+    return number != ContentNumber_All && number != ContentNumber_BankDrum && !isBankNumber(number);
+}
+// A whole bank goes into a whole bank, and everything replaces everything.
+constexpr bool canLoadInto(std::uint32_t source, std::uint32_t destination) {
+    if (source == ContentNumber_BankDrum || source == ContentNumber_All) return destination == source;
+    return !isBankNumber(source) || isBankNumber(destination);
+}
+
 inline constexpr const char* DataFileName_System = "system.sys";
 inline constexpr const char* DataFileName_Favorite = "favorite.fvt";
 inline constexpr const char* DataFileName_SongChain = "songchain.sch";

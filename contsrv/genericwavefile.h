@@ -1,9 +1,11 @@
 #pragma once
 
+#include "contsrv/diskfile.h"
 #include "contsrv/file.h"
 #include "contsrv/results.h"
 
 #include <cstdint>
+#include <memory>
 #include <string>
 #include <utility>
 
@@ -41,6 +43,10 @@ public:
 
     // The load or save that the file belongs to.
     std::uint32_t getProjectId() const { return m_projectId; }
+
+    // Where the file is while it isn't used. Null for one that is in the content store only.
+    const DiskFile* getDiskFile() const { return m_diskFile.get(); }
+    void keepDiskFile(std::unique_ptr<DiskFile> diskFile) { m_diskFile = std::move(diskFile); }
 
     virtual std::uint32_t getImageSize() { return 0; } // in bytes
     virtual bool needsLoopTail() { return false; }
@@ -118,6 +124,7 @@ private:
     std::uint32_t takeWholeSamples(std::uint32_t& size);
 
     std::uint32_t m_projectId;
+    std::unique_ptr<DiskFile> m_diskFile;
     std::uint32_t m_remaining = 0;
 };
 

@@ -483,7 +483,8 @@ std::uint32_t ProjectFile::writeVSFCubeFile() {
     if (m_openMode != OpenMode_Write) return ContRes_PermissionDenied;
     m_isDirty = false;
     m_buffer->clear();
-    const auto result = writeChunks();
+    auto result = writeChunks();
+    if (result == ContRes_Success) result = finishWriting();
     if (result == ContRes_Success) {
         sendProgress(ProgressValue_End, result);
     } else {

@@ -4,11 +4,13 @@
 #include "contsrv/contenttypes.h"
 #include "contsrv/export.h"
 #include "contsrv/memfile.h"
+#include "contsrv/results.h"
 #include "syssrv/evtsrv/eventport.h"
 
 #include <cstddef>
 #include <cstdint>
 #include <map>
+#include <memory>
 #include <set>
 #include <string>
 #include <string_view>
@@ -79,6 +81,9 @@ public:
     ProjectFile(const ProjectFile&) = delete;
     ProjectFile& operator=(const ProjectFile&) = delete;
 
+    // For a file that nobody else keeps.
+    void keepBuffer(std::unique_ptr<Data> buffer) { m_kept = std::move(buffer); }
+
     std::uint32_t getProjectId() const { return m_projectId; }
     // The client that hears of the progress of writing, by its number at the server.
     void setPortIndex(std::uint32_t client) { m_client = client; }
@@ -128,6 +133,8 @@ public:
     virtual std::uint32_t seekToData(const EntryElement& element);
 
 protected:
+    // Puts the written buffer where it belongs, before the end is reported.
+    virtual std::uint32_t finishWriting() { return ContRes_Success; }
     // Whether the element could be extracted now.
     virtual std::uint32_t checkElement(_ContType type, const EntryElement& element);
 
@@ -175,6 +182,7 @@ private:
 
     std::uint32_t m_client = 0;
     std::uint32_t m_projectId;
+    std::unique_ptr<Data> m_kept;
     bool m_checkUserVoice = false;
     std::string m_path; // of the last content; keeps its room for the next
 };

@@ -114,6 +114,7 @@ enum _LoadType : std::uint32_t {
 
 // What a save puts into a project or sample file.
 enum _SaveType : std::uint32_t {
+    SaveType_Void = 0,
     SaveType_All = 1,
     SaveType_Voice = 2, // with the waveforms that they use
     SaveType_Arpeggio = 3,

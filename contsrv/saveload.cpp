@@ -90,23 +90,32 @@ void Server::sendProgress(std::uint32_t eventType, EvtSrv::MemoryHolder&& event,
     if (--loadsAndSaves == 0) m_runningProjects.erase(running);
 }
 
-void Server::SaveProjectParameter::run(Server&) {
+void Server::SaveProjectParameter::run(Server& server) {
+    if (type != SaveType_Void) {
+        const std::lock_guard lock(*server.getEventPortManager());
+        server.collectContents(*project, type);
+    }
     project->setPortIndex(clientPortIndex);
     project->writeVSFCubeFile();
 }
 
+// The end is reported when the file is where it belongs.
 void Server::SaveWaveParameter::run(Server& server) {
-    std::uint32_t progress = 0;
-    const auto result = server.saveWaveImage(clientPortIndex, *file, sourceWaveform, keybankIndex, progress);
-    if (result == ContRes_Success && progress == ProgressValue_End) return;
-    const auto path = file->getFilename();
-    file.reset();
-    File::remove(path);
+    std::uint32_t progress = ProgressValue_ErrorEnd;
+    auto result = server.saveWaveImage(clientPortIndex, *file, sourceWaveform, keybankIndex, progress);
+    const auto* disk = file->getDiskFile();
+    if (result == ContRes_Success && progress == ProgressValue_End && disk) result = disk->save();
+    if (result != ContRes_Success && progress != ProgressValue_CancelEnd) progress = ProgressValue_ErrorEnd;
+    if (progress != ProgressValue_End) File::remove(file->getFilename());
+    server.sendSaveProgress(clientPortIndex, getProjectId(), progress, result, true);
 }
 
 void Server::LoadWaveParameter::run(Server& server) {
-    server.loadWaveImage(clientPortIndex, *file, waveIdLeft, waveIdRight, destinationWaveform, value1,
-                         value2);
+    const auto result = server.loadWaveImage(clientPortIndex, *file, waveIdLeft, waveIdRight,
+                                             destinationWaveform, value1, value2);
+    if (result != ContRes_Success)
+        for (const auto id : {waveIdLeft, waveIdRight})
+            if (id != WaveId_Void) server.releaseWaveId(id);
     server.overwriteConfiguration(ContType_Waveform, true);
     const std::lock_guard lock(*server.getEventPortManager());
     server.notifyClient(cmsName, EvtTyp_PostLoadWaveform);

@@ -41,15 +41,17 @@ struct Server::FormatParameter : Parameter {
     std::string label;
 };
 
-// Writes a project file, which sends its progress itself.
+// Writes a project file, which sends its progress itself, with the contents that there are by then.
 struct Server::SaveProjectParameter : Parameter {
-    SaveProjectParameter(std::uint32_t clientPortIndex, std::unique_ptr<ProjectFile> project)
-        : Parameter(clientPortIndex), project(std::move(project)) {}
+    SaveProjectParameter(std::uint32_t clientPortIndex, std::unique_ptr<ProjectFile> project,
+                         _SaveType type = SaveType_Void)
+        : Parameter(clientPortIndex), project(std::move(project)), type(type) {}
 
     std::uint32_t getProjectId() const override { return project->getProjectId(); }
     void run(Server& server) override;
 
     std::unique_ptr<ProjectFile> project;
+    _SaveType type; // SaveType_Void for a file that has its contents
 };
 
 // Writes the image of one keybank into a sample file.

@@ -131,12 +131,12 @@ void Server::sendToClient(std::uint32_t clientPortIndex, std::uint32_t eventType
 }
 
 // To every client while none has this name.
-void Server::notifyClient(const char* name, std::uint32_t eventType) {
+void Server::notifyClient(const char* name, std::uint32_t eventType, EvtSrv::MemoryHolder&& event) {
     const auto index = getClientPortIndex(name);
     if (index == EvtSrv::EvtPortIndex_Max)
-        sendClientPort(eventType, nullptr, nullptr, EvtSrv::EvtBehave_Void);
+        sendClientPort(eventType, &event, nullptr, EvtSrv::EvtBehave_Void);
     else
-        sendClientPort(index, eventType, nullptr, nullptr, EvtSrv::EvtBehave_Void);
+        sendClientPort(index, eventType, &event, nullptr, EvtSrv::EvtBehave_Void);
 }
 
 } // namespace ContSrv

@@ -58,6 +58,7 @@ public:
                               EvtSrv::MemoryHolder* reply) override;
 
     using Interface::getContentInfoList;
+    using Interface::getUnusedSampleVoiceNumber;
     using Interface::getWorkDirectory;
     std::uint32_t getContentInfoList(_ContType type, std::vector<_ContentInfo>& list);
     // The directory of the type's data files.
@@ -178,10 +179,12 @@ public:
     virtual std::uint32_t encodeFileListElement(EvtSrv::MemoryHolder& reply, const std::string& directory,
                                                 const char* name);
 
-    // Null, with a reason, for a path whose extension this server doesn't know.
+    // Reads a project file in the content store, or makes one that goes to the disk when it is written. Null,
+    // with a reason, for a path whose extension this server doesn't know.
     virtual std::unique_ptr<ProjectFile> createProjectFile(const char* path, std::uint32_t openMode,
                                                            std::uint32_t projectId, std::uint32_t& result);
-    // Move one image between a sample file and a waveform. They send their progress themselves.
+    // Move one image between a sample file and a waveform. They send their progress themselves, a save but
+    // for its end, which the server reports when the file is on the disk.
     virtual std::uint32_t loadWaveImage(std::uint32_t clientPortIndex, GenericWaveFile& file,
                                         std::uint32_t waveIdLeft, std::uint32_t waveIdRight,
                                         std::uint32_t destinationWaveform, std::uint32_t value1,
@@ -215,6 +218,7 @@ protected:
     struct HostListParameter;
     struct SharedDirectoryListParameter;
     struct FormatParameter;
+    struct LoadProjectParameter;
     struct SaveProjectParameter;
     struct SaveWaveParameter;
     struct LoadWaveParameter;
@@ -229,10 +233,39 @@ private:
     void numberContents();
     void numberContent(_ContType type, std::uint16_t slot, std::uint32_t number);
     void forgetClient(const char* name);
-    void notifyClient(const char* name, std::uint32_t eventType);
+    void notifyClient(const char* name, std::uint32_t eventType,
+                      EvtSrv::MemoryHolder&& event = EvtSrv::MemoryHolder());
     // To a client that may have left.
     void sendToClient(const char* name, std::uint32_t eventType, EvtSrv::MemoryHolder&& event);
     void sendToClient(std::uint32_t clientPortIndex, std::uint32_t eventType, EvtSrv::MemoryHolder&& event);
+
+    // Project and sample files (serverprojects.cpp).
+    std::uint32_t receiveProjectRequest(const char* sender, std::uint32_t request,
+                                        EvtSrv::MemoryHolder& holder, EvtSrv::MemoryHolder* reply);
+    std::uint32_t takeProjectId();
+    std::unique_ptr<ProjectFile> readProjectFile(const std::string& path, std::uint32_t projectId,
+                                                 std::uint32_t& result);
+    std::uint32_t openProject(std::uint32_t projectId, const std::string& path);
+    std::shared_ptr<ProjectFile> findProject(std::uint32_t projectId);
+    void reportContents(std::uint32_t projectId, _ContType type, EvtSrv::MemoryHolder* reply);
+    std::uint32_t closeProject(std::uint32_t projectId);
+    std::uint32_t executeLoadContent(std::unique_ptr<LoadProjectParameter> job);
+    std::uint32_t loadContent(const char* sender, EvtSrv::MemoryHolder& request);
+    std::uint32_t loadFactoryData(const char* sender, std::uint32_t projectId, _LoadType type);
+    std::uint32_t loadGenericFormat(const char* sender, std::uint32_t projectId,
+                                    EvtSrv::MemoryHolder& request);
+    std::uint32_t executeLoadWave(std::uint32_t clientPortIndex, std::unique_ptr<GenericWaveFile> file,
+                                  std::uint32_t destinationWaveform, std::uint32_t value1,
+                                  std::uint32_t value2);
+    std::uint32_t askSequencer(std::uint32_t eventType, EvtSrv::MemoryHolder&& event);
+    std::uint32_t saveContent(const char* sender, std::uint32_t projectId, const std::string& path,
+                              _SaveType type);
+    std::uint32_t saveGenericFormat(const char* sender, std::uint32_t projectId,
+                                    EvtSrv::MemoryHolder& request);
+    void collectContents(ProjectFile& project, _SaveType type);
+    void collectType(ProjectFile& project, _ContType type);
+    void collectVoices(ProjectFile& project, _VoiceType type);
+    void collectWaveforms(ProjectFile& project, std::vector<_ContentInfo> waveforms);
 
     // Work on the disk (serverstorage.cpp).
     std::uint32_t receiveStorageRequest(const char* sender, std::uint32_t request,
@@ -254,8 +287,6 @@ private:
     std::uint32_t removeDirectory(std::string path);
     std::uint32_t renameDirectory(std::string from, std::string to);
     std::uint32_t copyProject(std::string from, std::string to);
-    static bool getPairFileExtension(const std::string& path, std::string& extension);
-    static std::string getPairFile(std::string path);
 
     void reportKeybanks(std::uint32_t waveform, EvtSrv::MemoryHolder* reply);
     void reportContentsSize(_ContType type, EvtSrv::MemoryHolder* reply);
@@ -275,7 +306,6 @@ private:
     void reloadFavoriteFile();
 
     std::vector<std::string> getDataFilePaths(_ContType type, const std::string& fileName);
-    static void changeFileExtension(std::string& path, const char* extension);
     std::uint32_t getStoredSize(_ContType type, const std::string& fileName);
     std::uint32_t getStoredSize(_ContType type);
     std::uint32_t checkSequencerMemorySize(_ContType type, std::uint32_t added);
@@ -297,6 +327,9 @@ private:
 
     std::uint32_t copyWaveforms(const std::vector<_ContentInfo>& waveforms, WaveformNumbers& numbers);
     std::vector<std::uint32_t> getUnusedWaveformList();
+    std::uint32_t getUnusedContentNumber(_ContType type, std::uint32_t& number);
+    // An alias number, of the current owner.
+    std::uint32_t getUnusedSampleVoiceNumber(std::uint32_t& number);
     std::uint32_t copyWaveformContent(std::uint32_t from, std::uint32_t to);
     std::uint32_t copyWaveImages(std::vector<ProjectFile::_WaveInfo>& waves);
     std::uint32_t copyWaveImage(std::uint32_t from, std::uint32_t size, std::uint32_t& to,
@@ -343,6 +376,8 @@ private:
         std::uint32_t cancelled = 0; // the first of them
     };
     std::map<std::uint32_t, Running> m_runningProjects; // by project id
+    std::map<std::uint32_t, std::shared_ptr<ProjectFile>> m_openedProjects;
+    std::uint32_t m_lastProjectId = 0;
     UtilSrv::ThreadSynchronization m_jobLock;
     std::deque<std::unique_ptr<Parameter>> m_jobQueue; // null ends the thread
     std::unique_ptr<UtilSrv::Thread> m_saveLoadWorker;

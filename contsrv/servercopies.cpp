@@ -142,6 +142,25 @@ std::vector<std::uint32_t> Server::getUnusedWaveformList() {
     return numbers;
 }
 
+std::uint32_t Server::getUnusedContentNumber(_ContType type, std::uint32_t& number) {
+    auto* table = type == ContType_Voice ? nullptr : getModelRoot()->userTable(type);
+    if (!table) return ContRes_DoNothing;
+    const auto slot = getUnusedContentId(*table, type == ContType_Waveform ? 1 : 0, ModelPartId_Void);
+    if (slot == ModelPartId_Void) return ContRes_NoEmptyNumber;
+    number = slot;
+    return ContRes_Success;
+}
+
+std::uint32_t Server::getUnusedSampleVoiceNumber(std::uint32_t& number) {
+    for (auto alias = SampleVoiceAliases.first; alias <= SampleVoiceAliases.last; ++alias) {
+        const auto voice = getVoiceContentNumber(alias);
+        if (getUserVoiceId(voice) != ModelPartId_Void) continue;
+        number = voice;
+        return ContRes_Success;
+    }
+    return ContRes_NoEmptyNumber;
+}
+
 std::uint32_t Server::copyWaveformContent(std::uint32_t from, std::uint32_t to) {
     _ContentInfo info;
     auto result = findContent(ContType_Waveform, from, info);

@@ -1,3 +1,4 @@
+#include "contsrv/file.h"
 #include "contsrv/server.h"
 #include "contsrv/utility.h"
 
@@ -28,6 +29,25 @@ FileKind kindOf(std::string_view path, std::span<const FileType> types) {
     return FileKind_Void;
 }
 
+// Goes to the disk when it has been written.
+class NewProjectFile : public ProjectFile {
+public:
+    NewProjectFile(const char* path, std::unique_ptr<Data> buffer, Server* server, std::uint32_t projectId,
+                   std::uint32_t& result)
+        : ProjectFile(buffer.get(), OpenMode_Write, server, projectId, result), m_path(path) {
+        keepBuffer(std::move(buffer));
+    }
+    ~NewProjectFile() override { m_isDirty = false; } // one that was never written leaves no file
+
+protected:
+    std::uint32_t finishWriting() override {
+        return Utility::write(m_path, std::as_bytes(std::span(m_buffer->getData(), m_buffer->getSize())));
+    }
+
+private:
+    std::string m_path;
+};
+
 } // namespace
 
 std::unique_ptr<ProjectFile> Server::createProjectFile(const char* path, std::uint32_t openMode,
@@ -36,7 +56,14 @@ std::unique_ptr<ProjectFile> Server::createProjectFile(const char* path, std::ui
     const bool isProject = kind != FileKind_Void && kind < FileKind_Wave;
     result = isProject ? ContRes_Success : ContRes_IllegalFileName;
     if (!isProject) return nullptr;
-    auto project = std::make_unique<ProjectFile>(path, openMode, this, projectId, result);
+    if (openMode == OpenMode_Write)
+        return std::make_unique<NewProjectFile>(path, std::make_unique<Data>(), this, projectId, result);
+    DataFile file(path, OpenMode_Read);
+    auto buffer = file.openData();
+    result = file.getResult();
+    if (!buffer) return nullptr;
+    auto project = std::make_unique<ProjectFile>(buffer.get(), openMode, this, projectId, result);
+    project->keepBuffer(std::move(buffer));
     return result == ContRes_Success ? std::move(project) : nullptr;
 }
 

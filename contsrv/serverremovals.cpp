@@ -1,4 +1,5 @@
 #include "contsrv/configuration.h"
+#include "contsrv/diskfile.h"
 #include "contsrv/server.h"
 #include "contsrv/voicenumbers.h"
 #include "contsrv/waveformdata.h"
@@ -29,11 +30,6 @@ std::vector<std::string> Server::getDataFilePaths(_ContType type, const std::str
         addCompanion(ContType_PatternMixing);
     }
     return paths;
-}
-
-void Server::changeFileExtension(std::string& path, const char* extension) {
-    const auto dot = path.rfind('.');
-    if (dot != std::string::npos) path.replace(dot, std::string::npos, extension);
 }
 
 std::uint32_t Server::removeContent(_ContType type, std::uint32_t number, bool clearFavorite) {

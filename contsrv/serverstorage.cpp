@@ -1,10 +1,10 @@
+#include "contsrv/diskfile.h"
 #include "contsrv/netpath.h"
 #include "contsrv/requestitems.h"
 #include "contsrv/saveloadjobs.h"
 #include "contsrv/utility.h"
 #include "syssrv/evtsrv/eventportmanager.h"
 
-#include <algorithm>
 #include <mutex>
 
 namespace ContSrv {
@@ -14,22 +14,6 @@ using EvtSrv::MemoryHolder;
 namespace {
 
 constexpr std::uint32_t DirectoryPermissions = 0755;
-
-// The projects of some older instruments are two files, which travel together.
-constexpr std::pair<std::string_view, const char*> pairs[] = {
-    {ProjectExtension_CalvenneAll, ".L8A"},
-    {ProjectExtension_CalvenneVoice, ".L8V"},
-    {ProjectExtension_CalvenneWaveform, ".L8W"},
-    {ProjectExtension_CalvenneArpeggio, ".L8G"},
-    {ProjectExtension_CalvennePattern, ".L8P"},
-    {ProjectExtension_CalvenneSong, ".L8S"},
-    {ProjectExtension_CalvenneVoiceEditor, ".L8E"},
-    {ProjectExtension_LorvanTovrenAll, ".N8A"},
-    {ProjectExtension_DraykAll, ".R8A"},
-    {ProjectExtension_DraykVoice, ".R8V"},
-    {ProjectExtension_DraykSeqChain, ".R8C"},
-    {ProjectExtension_DraykVoiceEditor, ".R8E"},
-};
 
 bool exists(const std::string& path) {
     FileStatus status;
@@ -118,7 +102,7 @@ std::uint32_t Server::receiveStorageRequest(const char* sender, std::uint32_t re
         changeStorageDevice(sender, holder);
         break;
     default:
-        return EvtSrv::EvtRes_DoNothing;
+        return receiveProjectRequest(sender, request, holder, reply);
     }
     return EvtSrv::EvtRes_Success;
 }
@@ -288,27 +272,13 @@ std::uint32_t Server::makeDirectory(const std::string& path) {
     return Utility::mkdir(path, DirectoryPermissions);
 }
 
-bool Server::getPairFileExtension(const std::string& path, std::string& extension) {
-    const auto dot = path.rfind('.');
-    const auto* pair = std::ranges::find(pairs, dot == path.npos ? "" : std::string_view(path).substr(dot),
-                                         &std::pair<std::string_view, const char*>::first);
-    if (pair == std::end(pairs)) return false;
-    extension = pair->second;
-    return true;
-}
-
-std::string Server::getPairFile(std::string path) {
-    std::string extension;
-    if (!getPairFileExtension(path, extension)) return {};
-    changeFileExtension(path, extension.c_str());
-    return path;
-}
-
 std::uint32_t Server::removeDirectory(std::string path) {
     auto result = checkDirectory(path);
     if (result == ContRes_Success) result = Utility::remove(path);
-    const auto pair = getPairFile(path);
-    return result == ContRes_Success && exists(pair) ? Utility::remove(pair) : result;
+    std::string extension;
+    if (result != ContRes_Success || !getPairFileExtension(path, extension)) return result;
+    changeFileExtension(path, extension);
+    return exists(path) ? Utility::remove(path) : result;
 }
 
 // A pair that the replaced file had would be the wrong one for the new file.
@@ -316,8 +286,8 @@ std::uint32_t Server::renameDirectory(std::string from, std::string to) {
     const auto result = Utility::rename(from, to);
     std::string extension;
     if (result != ContRes_Success || !getPairFileExtension(from, extension)) return result;
-    changeFileExtension(from, extension.c_str());
-    changeFileExtension(to, extension.c_str());
+    changeFileExtension(from, extension);
+    changeFileExtension(to, extension);
     if (exists(from)) return Utility::rename(from, to);
     return exists(to) ? Utility::remove(to) : result;
 }
@@ -326,8 +296,8 @@ std::uint32_t Server::copyProject(std::string from, std::string to) {
     const auto result = Utility::copy(from, to);
     std::string extension;
     if (result != ContRes_Success || !getPairFileExtension(from, extension)) return result;
-    changeFileExtension(from, extension.c_str());
-    changeFileExtension(to, extension.c_str());
+    changeFileExtension(from, extension);
+    changeFileExtension(to, extension);
     return exists(from) ? Utility::copy(from, to) : result;
 }
 

@@ -23,16 +23,6 @@ bool isOneOf(const char* path, std::initializer_list<const char*> names) {
     return false;
 }
 
-constexpr bool isBank(std::uint32_t number) {
-    return number >= ContentNumber_Bank4 && number <= ContentNumber_Bank1;
-}
-
-// A whole bank goes into a whole bank, and everything replaces everything.
-constexpr bool canLoadInto(std::uint32_t source, std::uint32_t destination) {
-    if (source == ContentNumber_BankDrum || source == ContentNumber_All) return destination == source;
-    return !isBank(source) || isBank(destination);
-}
-
 void replaceAll(std::string& text, std::string_view from, std::string_view to) {
     for (auto at = text.find(from); at != text.npos; at = text.find(from, at))
         text.replace(at, from.size(), to);

@@ -4,6 +4,7 @@
 
 #include <filesystem>
 #include <fstream>
+#include <limits>
 
 namespace ContSrv {
 
@@ -32,6 +33,20 @@ std::uint32_t copyBytes(const std::string& from, const std::string& to) {
     if (!source.eof()) return ContRes_ReadError;
     target.close();
     return target ? ContRes_Success : ContRes_WriteError;
+}
+
+// Writes beside the file, which nobody finds half written so.
+template <typename Write>
+std::uint32_t replaceFile(const std::string& path, std::uint32_t permissions, Write write) {
+    auto part = path;
+    if (Utility::mkstemp(part) != ContRes_Success) return ContRes_OpenError;
+    auto result = write(part);
+    if (result == ContRes_Success) {
+        setPermissions(part, permissions);
+        result = Utility::rename(part, path) == ContRes_Success ? ContRes_Success : ContRes_OpenError;
+    }
+    if (result != ContRes_Success) Utility::remove(part);
+    return result;
 }
 
 } // namespace
@@ -72,15 +87,30 @@ std::uint32_t Utility::stat(const std::string& path, FileStatus& status) {
 std::uint32_t Utility::copy(const std::string& from, const std::string& to) {
     std::error_code error;
     if (fs::equivalent(from, to, error)) return ContRes_Success;
-    std::string part = to;
-    if (mkstemp(part) != ContRes_Success) return ContRes_OpenError;
-    auto result = copyBytes(from, part);
-    if (result == ContRes_Success) {
-        setPermissions(part, static_cast<std::uint32_t>(fs::status(from, error).permissions()));
-        result = rename(part, to) == ContRes_Success ? ContRes_Success : ContRes_OpenError;
-    }
-    if (result != ContRes_Success) remove(part);
-    return result;
+    return replaceFile(to, static_cast<std::uint32_t>(fs::status(from, error).permissions()),
+                       [&](const std::string& part) { return copyBytes(from, part); });
+}
+
+std::uint32_t Utility::read(const std::string& path, std::vector<std::byte>& bytes) {
+    std::ifstream file(path, std::ios::binary | std::ios::ate);
+    if (!file) return ContRes_OpenError;
+    const auto size = static_cast<std::streamoff>(file.tellg());
+    if (size < 0 || size > std::numeric_limits<std::int32_t>::max()) return ContRes_ReadError;
+    bytes.resize(static_cast<std::size_t>(size));
+    file.seekg(0);
+    file.read(reinterpret_cast<char*>(bytes.data()), size);
+    return file ? ContRes_Success : ContRes_ReadError;
+}
+
+std::uint32_t Utility::write(const std::string& path, std::span<const std::byte> bytes) {
+    FileStatus old{.permissions = 0644};
+    stat(path, old);
+    return replaceFile(path, old.permissions, [&](const std::string& part) {
+        std::ofstream file(part, std::ios::binary);
+        file.write(reinterpret_cast<const char*>(bytes.data()), static_cast<std::streamsize>(bytes.size()));
+        file.close();
+        return file ? ContRes_Success : ContRes_WriteError;
+    });
 }
 
 std::uint32_t Utility::mkstemp(std::string& path) {

@@ -3,8 +3,10 @@
 #include "contsrv/export.h"
 #include "contsrv/results.h"
 
+#include <cstddef>
 #include <cstdint>
 #include <memory>
+#include <span>
 #include <string>
 #include <vector>
 
@@ -45,6 +47,10 @@ public:
     static std::uint32_t stat(const std::string& path, FileStatus& status);
     // The target is replaced once the copy is whole.
     static std::uint32_t copy(const std::string& from, const std::string& to);
+    // The whole file, or a failure.
+    static std::uint32_t read(const std::string& path, std::vector<std::byte>& bytes);
+    // The file is replaced once the bytes are on the disk.
+    static std::uint32_t write(const std::string& path, std::span<const std::byte> bytes);
     // Makes an empty file, for its owner alone, beside the path, which becomes its name.
     static std::uint32_t mkstemp(std::string& path);
 

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "contsrv/file.h"
+#include "contsrv/genericwavefile.h"
 #include "contsrv/interface.h"
 #include "contsrv/requests.h"
 
@@ -173,6 +174,18 @@ public:
     [[nodiscard]] std::uint32_t restoreBackupDataFile(const char* path) const;
     std::uint32_t removeBackupDataFile(const char* path) const;
 
+    // Sample files on the disk: ".wav" and ".aif". Paths are relative to the storage directory, unless a
+    // drive's letter and a colon begin them.
+    std::unique_ptr<GenericWaveFile> openWaveFile(const char* path, std::uint32_t& result);
+    // Under the first free name from "000.wav" on.
+    std::unique_ptr<GenericWaveFile> createWaveFile(const char* directory, std::string& created,
+                                                    std::uint32_t& result);
+    // The path as it stands.
+    std::unique_ptr<GenericWaveFile> createGenericWaveFile(const char* path, std::uint32_t openMode,
+                                                           std::uint32_t& result);
+    // What was written is on the disk only then, unless it is to be removed.
+    [[nodiscard]] std::uint32_t closeWaveFile(std::unique_ptr<GenericWaveFile> file, bool remove);
+
     // Makes an empty file with a new name on the storage device.
     std::uint32_t createDataFilePathOnStorage(std::string& path);
 
@@ -208,6 +221,7 @@ private:
     bool hasRoomForCopy(VoiceKind kind, const OwnedVoice& from, const OwnedVoice& to);
     std::uint32_t removeVoices(VoiceKind kind, OwnedVoice voices);
 
+    std::string getStoragePath(const char* path);
     std::uint32_t getUsedMemory(_ContType type, const std::string& path) const;
 
     VoiceIds m_presetVoices; // records by number

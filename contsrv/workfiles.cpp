@@ -1,9 +1,11 @@
 #include "contsrv/results.h"
+#include "contsrv/samplefile.h"
 #include "contsrv/utility.h"
 #include "contsrv/waveformdata.h"
 #include "contsrv/work.h"
 
 #include <algorithm>
+#include <cctype>
 #include <string_view>
 
 namespace ContSrv {
@@ -125,6 +127,66 @@ std::uint32_t Work::removeBackupDataFile(const char* path) const {
     const auto result = getBackupFileNames(path, backup);
     if (result == ContRes_Success) File::remove(backup);
     return result;
+}
+
+std::string Work::getStoragePath(const char* path) {
+    std::string storage;
+    if (Utility::isRelativePath(path)) getStorageDirectory(storage);
+    return storage + path;
+}
+
+std::unique_ptr<GenericWaveFile> Work::openWaveFile(const char* path, std::uint32_t& result) {
+    result = ContRes_IllegalFileName;
+    if (!path) return nullptr;
+    const auto file = getStoragePath(path);
+    FileStatus status;
+    const auto found = Utility::stat(file, status);
+    if (found != ContRes_Success) result = found;
+    return status.isRegular ? createGenericWaveFile(file.c_str(), OpenMode_Read, result) : nullptr;
+}
+
+std::unique_ptr<GenericWaveFile> Work::createWaveFile(const char* directory, std::string& created,
+                                                      std::uint32_t& result) {
+    constexpr std::size_t longest = 248;
+    constexpr int mostFiles = 1000;
+    result = ContRes_IllegalFileName;
+    if (!directory) return nullptr;
+    const auto folder = getStoragePath(directory);
+    FileStatus status;
+    result = folder.size() >= longest ? ContRes_FileNameTooLong : Utility::stat(folder, status);
+    if (result == ContRes_Success && !status.isDirectory) result = ContRes_NotDirectory;
+    if (result != ContRes_Success) return nullptr;
+    for (int i = 0; i < mostFiles; ++i) {
+        const auto number = std::to_string(i);
+        const auto path = folder + "/" + std::string(3 - number.size(), '0') + number + ProjectExtension_Wave;
+        if (Utility::stat(path, status) == ContRes_Success) continue;
+        result = Utility::write(path, {}); // takes the name
+        if (result != ContRes_Success) return nullptr;
+        created = path;
+        return createGenericWaveFile(path.c_str(), OpenMode_Write, result);
+    }
+    result = ContRes_WaveMemoryFull;
+    return nullptr;
+}
+
+std::unique_ptr<GenericWaveFile> Work::createGenericWaveFile(const char* path, std::uint32_t openMode,
+                                                             std::uint32_t& result) {
+    std::string extension(path);
+    extension.erase(0, extension.size() - std::min<std::size_t>(extension.size(), 4));
+    for (auto& letter : extension)
+        letter = static_cast<char>(std::tolower(static_cast<unsigned char>(letter)));
+    const bool isWave = extension == ProjectExtension_Wave;
+    if (isWave || extension == ProjectExtension_Aiff)
+        return openSampleFile(path, isWave, openMode, ProjectId_Void, result);
+    result = ContRes_IllegalFileName;
+    return nullptr;
+}
+
+std::uint32_t Work::closeWaveFile(std::unique_ptr<GenericWaveFile> file, bool remove) {
+    const auto* disk = file ? file->getDiskFile() : nullptr;
+    if (!disk) return ContRes_DoNothing;
+    if (remove) return Utility::remove(disk->getPath());
+    return file->getOpenMode() == OpenMode_Read ? ContRes_Success : disk->save();
 }
 
 std::uint32_t Work::createDataFilePathOnStorage(std::string& path) {

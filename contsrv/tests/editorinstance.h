@@ -57,7 +57,9 @@ public:
         waves[waveId].copy(static_cast<char*>(block), size, offset);
         return ContSrv::ContRes_Success;
     }
+    std::uint32_t getDimmSize() override { return 0x100000; }
     std::uint32_t getUnusedDimmSize() override { return 0x100000; }
+    void clearDimm() override { waves.clear(); }
     std::uint32_t getWaveId(std::uint32_t size) override {
         if (waves.size() >= waveCapacity) return ContSrv::WaveId_Void;
         const auto id = waves.empty() ? 1 : waves.rbegin()->first + 1;

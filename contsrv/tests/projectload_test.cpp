@@ -1,0 +1,250 @@
+#include "contsrv/storage.h"
+#include "contsrv/tests/editorinstance.h"
+#include "contsrv/utility.h"
+
+#include <filesystem>
+#include <fstream>
+
+namespace {
+
+using namespace ContSrv;
+
+namespace fs = std::filesystem;
+
+constexpr std::uint32_t Voice1 = 0x3F0801;
+constexpr std::uint32_t Voice2 = 0x3F0802;
+constexpr std::uint32_t Multi1Part1 = 0x3F8180;
+
+// Follows loads and saves.
+class Browser : public Storage {
+public:
+    struct End {
+        std::uint32_t progress;
+        std::uint32_t result;
+        std::uint32_t contentNumber;
+        bool operator==(const End&) const = default;
+    };
+
+    using Storage::Storage;
+
+    void progressLoad(std::uint32_t, std::uint32_t progress, std::uint32_t result,
+                      std::uint32_t contentNumber) override {
+        add(progress, {progress, result, contentNumber});
+    }
+    void progressSave(std::uint32_t, std::uint32_t progress, std::uint32_t result) override {
+        hadFile = fs::exists(watched);
+        add(progress, {progress, result, 0});
+    }
+
+    // The end of the next load or save.
+    End wait() {
+        std::unique_lock lock(m_mutex);
+        m_changed.wait(lock, [&] { return !m_ends.empty(); });
+        const auto end = m_ends.front();
+        m_ends.pop_front();
+        return end;
+    }
+
+    std::vector<std::uint32_t> progress;
+    fs::path watched;
+    bool hadFile = false; // at the last progress
+
+private:
+    void add(std::uint32_t value, End end) {
+        const std::lock_guard lock(m_mutex);
+        progress.push_back(value);
+        if (value >= ProgressValue_End) m_ends.push_back(end);
+        m_changed.notify_all();
+    }
+
+    std::mutex m_mutex;
+    std::condition_variable m_changed;
+    std::deque<End> m_ends;
+};
+
+constexpr Browser::End Success{ProgressValue_End, ContRes_Success, ContentNumber_Void};
+
+// An editor whose storage directory exists.
+struct Workplace : EditorInstance {
+    explicit Workplace(const std::string& name, ContSrv::Capacities room = capacities)
+        : EditorInstance((fs::temp_directory_path() / (name + std::to_string(getpid()))).string(), room),
+          directory(root + "/user/contents/storage/") {
+        fs::remove_all(root);
+        fs::create_directories(directory);
+        browser.emplace(&manager, false);
+    }
+    ~Workplace() {
+        server->stop();
+        browser.reset();
+        fs::remove_all(root);
+    }
+
+    void save(const char* path, _SaveType type, Browser::End end = {ProgressValue_End, ContRes_Success, 0}) {
+        std::uint32_t id;
+        EXPECT_EQ(browser->saveContent(path, type, id), ContRes_Success);
+        EXPECT_EQ(browser->wait(), end);
+    }
+    std::uint32_t open(const fs::path& from) {
+        fs::copy_file(from, directory + "opened.K2A", fs::copy_options::overwrite_existing);
+        return browser->openProject("opened.K2A");
+    }
+    void load(std::uint32_t project, _LoadType type, std::uint32_t source = ContentNumber_All,
+              std::uint32_t destination = ContentNumber_All, Browser::End end = Success) {
+        EXPECT_EQ(browser->loadContent(project, type, source, destination), ContRes_Success) << type;
+        EXPECT_EQ(browser->wait(), end) << type;
+    }
+
+    std::string directory;
+    std::optional<Browser> browser;
+};
+
+class ProjectLoads : public testing::Test {
+protected:
+    ProjectLoads() {
+        editor.store(ContType_Voice, Voice1, "272:Piano", "\1piano");
+        editor.store(ContType_Voice, Voice2, "272:Organ", "\1organ");
+        editor.store(ContType_Voice, Multi1Part1, "272:Mixed", "\1mixed");
+        editor.store(ContType_Multi, 1, "Stage", "stage");
+        editor.store(ContType_Performance, 2, "112:Duo", "duo");
+        editor.store(ContType_Arpeggio, 3, "303:Up", "up");
+    }
+
+    static std::string contents(EditorInstance& from) {
+        return from.content(ContType_Voice, Voice1) + "," + from.content(ContType_Voice, Voice2) + "," +
+               from.content(ContType_Voice, Multi1Part1) + "," + from.content(ContType_Multi, 1) + "," +
+               from.content(ContType_Performance, 2) + "," + from.content(ContType_Arpeggio, 3);
+    }
+    static constexpr const char* stored = "272:Piano \1piano,272:Organ \1organ,272:Mixed \1mixed,Stage stage,"
+                                          "112:Duo duo,303:Up up";
+
+    Workplace editor{"projectload_test"};
+};
+
+TEST_F(ProjectLoads, BringEverythingToAFreshServer) {
+    editor.browser->watched = editor.directory + "all.K2A";
+    editor.save("all.K2A", SaveType_All);
+    EXPECT_TRUE(editor.browser->hadFile);
+
+    Workplace fresh("projectload_fresh");
+    fresh.store(ContType_Arpeggio, 1, "303:Older", "older");
+    const auto project = fresh.open(editor.browser->watched);
+    std::vector<_ContentListElement> list;
+    EXPECT_EQ(fresh.browser->requestContentsList(project, ContType_Arpeggio, list), ContRes_Success);
+    ASSERT_EQ(list.size(), 1u);
+    EXPECT_EQ(list[0].name + std::to_string(list[0].contentNumber), "303:Up3");
+    fresh.load(project, LoadType_AllWithoutSystem);
+    EXPECT_EQ(contents(fresh), stored);
+    EXPECT_EQ(fresh.content(ContType_Arpeggio, 1), "303: -");
+    EXPECT_EQ(fresh.browser->closeProject(project), ContRes_Success);
+    EXPECT_EQ(fresh.browser->closeProject(project), ContRes_DoNothing);
+    fresh.stop();
+    fresh.start();
+    EXPECT_EQ(contents(fresh), stored);
+}
+
+TEST_F(ProjectLoads, TakeSingleContentsAndBanks) {
+    editor.save("all.K2A", SaveType_All);
+    const auto project = editor.browser->openProject("all.K2A");
+    editor.load(project, LoadType_Multi, 1, 2, {ProgressValue_End, ContRes_Success, 2});
+    editor.load(project, LoadType_Multi, 1, ContentNumber_Unused, {ProgressValue_End, ContRes_Success, 0});
+    editor.load(project, LoadType_Voice, Voice1, Voice2, {ProgressValue_End, ContRes_Success, Voice2});
+    EXPECT_EQ(editor.content(ContType_Multi, 2) + editor.content(ContType_Multi, 0),
+              "Stage stageStage stage");
+    EXPECT_EQ(editor.content(ContType_Voice, Voice2), "272:Piano \1piano");
+    editor.load(project, LoadType_Voice, ContentNumber_Bank1, ContentNumber_Bank1);
+    EXPECT_EQ(contents(editor), stored);
+
+    const struct {
+        _LoadType type;
+        std::uint32_t source, destination, result;
+    } refused[] = {
+        {LoadType_Multi, 3, 1, ContRes_DoNothing},
+        {LoadType_Multi, 1, ContentNumber_All, ContRes_DoNothing},
+        {LoadType_Voice, ContentNumber_Bank1, Voice1, ContRes_InvalidParameter},
+        {LoadType_Remote, ContentNumber_All, ContentNumber_All, ContRes_DoNothing},
+        {LoadType_Waveform, ContentNumber_All, ContentNumber_All, ContRes_DoNothing},
+        {_LoadType(20), 0, 0, ContRes_DoNothing},
+    };
+    for (const auto& [type, source, destination, result] : refused)
+        EXPECT_EQ(editor.browser->loadContent(project, type, source, destination), result) << type;
+    EXPECT_EQ(editor.browser->loadContent(99, LoadType_Multi, 1, 1), ContRes_DoNothing);
+    EXPECT_EQ(contents(editor), stored);
+}
+
+TEST_F(ProjectLoads, LoseNothingToADamagedFile) {
+    editor.save("voices.K2V", SaveType_Voice);
+    std::ifstream stream(editor.directory + "voices.K2V", std::ios::binary);
+    const std::string file(std::istreambuf_iterator<char>(stream), {});
+    editor.store(ContType_Voice, Voice1, "272:Newer", "\1newer");
+    const auto now = contents(editor);
+    for (std::size_t length = 0; length < file.size(); length += 7) {
+        std::ofstream(editor.directory + "cut.K2V", std::ios::binary) << file.substr(0, length);
+        const auto project = editor.browser->openProject("cut.K2V");
+        if (project == ProjectId_Void) continue;
+        const auto loaded =
+            editor.browser->loadContent(project, LoadType_Voice, ContentNumber_All, ContentNumber_All);
+        if (loaded == ContRes_Success) {
+            EXPECT_EQ(editor.browser->wait().progress, ProgressValue_ErrorEnd);
+        }
+        ASSERT_EQ(contents(editor), now) << length;
+    }
+    for (const auto* path : {"none.K2A", "../storage", "voices.txt"})
+        EXPECT_EQ(editor.browser->openProject(path), ProjectId_Void);
+}
+
+TEST_F(ProjectLoads, LeaveTheOldFileToASaveThatFailsOrIsCancelled) {
+    editor.save("a.K2A", SaveType_Arpeggio);
+    const auto size = fs::file_size(editor.directory + "a.K2A");
+    std::uint32_t id;
+    {
+        const std::lock_guard lock(editor.manager); // keeps the save waiting
+        EXPECT_EQ(editor.browser->saveContent("a.K2A", SaveType_All, id), ContRes_Success);
+        EXPECT_EQ(editor.browser->cancelSaveContent(id), ContRes_Success);
+    }
+    EXPECT_EQ(editor.browser->wait().progress, ProgressValue_CancelEnd);
+    EXPECT_EQ(fs::file_size(editor.directory + "a.K2A"), size);
+    editor.save("nowhere/a.K2A", SaveType_All, {ProgressValue_ErrorEnd, ContRes_OpenError, 0});
+    EXPECT_EQ(editor.browser->saveContent("a.txt", SaveType_All, id), ContRes_IllegalFileName);
+    fs::create_directory(editor.directory + "folder.K2A");
+    EXPECT_EQ(editor.browser->saveContent("folder.K2A", SaveType_All, id), ContRes_IllegalFileName);
+    EXPECT_EQ(std::distance(fs::directory_iterator(editor.directory), {}), 2);
+}
+
+TEST_F(ProjectLoads, WaitForEachOther) {
+    editor.save("all.K2A", SaveType_All);
+    const auto project = editor.browser->openProject("all.K2A");
+    const auto start = [&](std::uint32_t destination) {
+        EXPECT_EQ(editor.browser->loadContent(project, LoadType_Multi, 1, destination), ContRes_Success);
+    };
+    {
+        const std::lock_guard lock(editor.manager);
+        start(1);
+        EXPECT_EQ(editor.browser->cancelLoadContent(project), ContRes_Success);
+        start(ContentNumber_Unused);
+        start(ContentNumber_Unused);
+        EXPECT_EQ(editor.browser->closeProject(project), ContRes_CloseError);
+    }
+    EXPECT_EQ(editor.browser->wait().progress, ProgressValue_CancelEnd);
+    EXPECT_EQ(editor.browser->wait().contentNumber, 0u);
+    EXPECT_EQ(editor.browser->wait().contentNumber, 2u);
+    EXPECT_EQ(editor.browser->closeProject(project), ContRes_Success);
+    EXPECT_EQ(contents(editor), stored);
+}
+
+TEST_F(ProjectLoads, TellHowFarTheyAre) {
+    editor.save("all.K2A", SaveType_All);
+    const auto project = editor.browser->openProject("all.K2A");
+    editor.browser->progress.clear();
+    editor.load(project, LoadType_Arpeggio);
+    EXPECT_EQ(editor.browser->progress, (std::vector<std::uint32_t>{250, 500, 750, 1000}));
+    // A full catalogue.
+    Workplace small("projectload_small",
+                    {.multis = 1, .normalVoices = 4, .drumVoices = 2, .waveforms = 1, .arpeggios = 1});
+    const auto same = small.open(editor.directory + "all.K2A");
+    small.load(same, LoadType_Arpeggio, ContentNumber_All, ContentNumber_All,
+               {ProgressValue_End, ContRes_DoNothing, ContentNumber_Void});
+    EXPECT_EQ(small.browser->loadContent(same, LoadType_Waveform, 1, 1), ContRes_WaveformFull);
+    EXPECT_EQ(small.browser->loadContent(same, LoadType_All, 0, 0), ContRes_MixingVoiceFull);
+}
+
+} // namespace
