@@ -178,7 +178,6 @@ std::uint32_t StationServer::saveWaveImage(std::uint32_t clientPortIndex, Generi
         if (result == ContRes_Success)
             progress = loader.wasCancelled() ? ProgressValue_CancelEnd : ProgressValue_End;
     }
-    sendSaveProgress(clientPortIndex, file.getProjectId(), progress, result, true);
     return result;
 }
 

@@ -245,7 +245,7 @@ private:
     std::uint32_t takeProjectId();
     std::unique_ptr<ProjectFile> readProjectFile(const std::string& path, std::uint32_t projectId,
                                                  std::uint32_t& result);
-    std::uint32_t openProject(std::uint32_t projectId, const std::string& path);
+    std::uint32_t requestOpenProject(std::uint32_t projectId, const std::string& path);
     std::shared_ptr<ProjectFile> findProject(std::uint32_t projectId);
     void reportContents(std::uint32_t projectId, _ContType type, EvtSrv::MemoryHolder* reply);
     std::uint32_t closeProject(std::uint32_t projectId);

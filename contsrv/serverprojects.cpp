@@ -23,7 +23,7 @@ std::uint32_t Server::receiveProjectRequest(const char* sender, std::uint32_t re
     };
     switch (request) {
     case Request_OpenProject:
-        start([&](auto id) { return openProject(id, readItem<std::string>(holder)); });
+        start([&](auto id) { return requestOpenProject(id, readItem<std::string>(holder)); });
         break;
     case Request_ContentsList: {
         const auto projectId = holder.read<std::uint32_t>();
@@ -76,7 +76,7 @@ std::unique_ptr<ProjectFile> Server::readProjectFile(const std::string& path, st
                : nullptr;
 }
 
-std::uint32_t Server::openProject(std::uint32_t projectId, const std::string& path) {
+std::uint32_t Server::requestOpenProject(std::uint32_t projectId, const std::string& path) {
     FileStatus status;
     auto result = Utility::stat(path, status);
     if (result != ContRes_Success) return result;
