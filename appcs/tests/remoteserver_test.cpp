@@ -1,0 +1,224 @@
+#include "appcs/stationserver.h"
+#include "contsrv/file.h"
+#include "contsrv/storage.h"
+#include "platform/environment.h"
+#include "platform/tests/childprocess.h"
+#include "syssrv/utilsrv/launcher.h"
+
+#include <gtest/gtest.h>
+
+#include <chrono>
+#include <cstdlib>
+#include <filesystem>
+#include <fstream>
+#include <mutex>
+#include <optional>
+
+#include <sys/prctl.h>
+
+// A program that browses, loads and saves contents of a server which runs elsewhere.
+namespace ContSrv {
+
+namespace {
+
+namespace fs = std::filesystem;
+
+struct Way {
+    const char* name;
+    std::uint32_t flags; // of the port managers at both ends
+};
+
+void PrintTo(const Way& way, std::ostream* out) {
+    *out << way.name;
+}
+
+constexpr std::uint32_t only(std::uint32_t disabled) {
+    return EvtSrv::ConBehave_UseNothing & ~disabled;
+}
+
+const Way ways[] = {
+    {"Thread", only(EvtSrv::ConBehave_DisableOtherThread)},
+};
+
+// The content server in a launcher, with a loop of its own.
+class LaunchedServer {
+public:
+    explicit LaunchedServer(std::uint32_t flags) : m_manager(flags) {
+        m_manager.addAppInvoker(
+            std::make_unique<UtilSrv::LauncherDynamicAppInvoker>("libtarnappcs", 0, nullptr));
+        m_starter.emplace(UtilSrv::LauncherStarter::Managers{&m_manager}, nullptr);
+        m_starter->loop();
+    }
+    void end() { m_starter->exitLoop(); }
+
+private:
+    UtilSrv::LauncherApplicationManager m_manager;
+    std::optional<UtilSrv::LauncherStarter> m_starter;
+};
+
+class Browser : public Storage {
+public:
+    using Storage::Storage;
+
+    void progressLoad(std::uint32_t, std::uint32_t value, std::uint32_t result, std::uint32_t) override {
+        progress.push_back(value);
+        last = result;
+    }
+    void progressSave(std::uint32_t id, std::uint32_t value, std::uint32_t result) override {
+        progressLoad(id, value, result, 0);
+    }
+    void finishCopyProject(std::uint32_t result) override { copied = result; }
+
+    std::vector<std::uint32_t> progress;
+    std::uint32_t last = ContRes_Void;
+    std::uint32_t copied = ContRes_Void;
+};
+
+class RemoteServer : public testing::TestWithParam<Way> {
+protected:
+    RemoteServer() {
+        fs::remove_all(root);
+        fs::create_directories(directory);
+        for (const char* variable : {"EVTSRV_STOP_THREAD", "EVTSRV_STOP_FIFO", "EVTSRV_STOP_SOCKET"})
+            unsetEnvironmentVariable(variable);
+        setEnvironmentVariable("EVTSRV_CONNECT_RETRY_TIMES", "1000");
+        setEnvironmentVariable("EVTSRV_CONNECT_RETRY_SLEEP_TIME", "10");
+        setEnvironmentVariable("EVTSRV_SYNC_TIME_OUT_TIME", "10000");
+        setEnvironmentVariable("BREVANDI_EDITOR_PRESET", (root / "preset").string());
+        setEnvironmentVariable("BREVANDI_EDITOR_USER", (root / "user").string());
+        start();
+        manager.emplace(GetParam().flags);
+        manager->lock();
+    }
+    ~RemoteServer() override {
+        client.reset();
+        manager->unlock();
+        manager.reset();
+        end();
+        File::remove(root.string() + "*");
+        fs::remove_all(root);
+    }
+
+    void start() {
+        if (GetParam().flags & EvtSrv::ConBehave_DisableOtherThread)
+            process.emplace(std::vector{fs::read_symlink("/proc/self/exe").string(),
+                                        std::string("--content-server"), std::to_string(GetParam().flags)});
+        else
+            server.emplace(GetParam().flags);
+    }
+    void end() {
+        process.reset();
+        if (server) server->end();
+        server.reset();
+    }
+
+    // A project file with one voice and one multi.
+    void writeProject(const fs::path& path) {
+        EvtSrv::EventPortManager other(EvtSrv::ConBehave_UseNothing &
+                                       ~EvtSrv::ConBehave_DisableSameAddressArea);
+        const std::lock_guard lock(other);
+        StationServer maker(&other, Capacities{.multis = 4, .normalVoices = 4}, "/Maker/preset",
+                            "/Maker/user", true, ClavierType_76);
+        std::uint32_t result;
+        const auto project = maker.createProjectFile(path.c_str(), OpenMode_Write, 1, result);
+        std::string voices;
+        maker.getWorkDirectory(voices, ContType_Voice);
+        File::setFile(voices + "a.vce", "piano", 5);
+        project->saveContentData(ContType_Voice, {{0x3F0801, "272:Piano", "a.vce", 0, {}}});
+        project->saveContentData(ContType_Multi, {{2, "Stage", "none.mlt", 0, {}}});
+        EXPECT_EQ(project->writeVSFCubeFile(), ContRes_Success);
+        maker.stop();
+        File::remove("/Maker*");
+    }
+
+    template <typename Condition>
+    bool receiveUntil(Condition condition) {
+        const auto deadline = std::chrono::steady_clock::now() + std::chrono::seconds(20);
+        while (!condition() && std::chrono::steady_clock::now() < deadline) manager->receiveEvent(5);
+        return condition();
+    }
+    // The result of the load or save that runs.
+    std::uint32_t finish() {
+        EXPECT_TRUE(receiveUntil(
+            [&] { return !client->progress.empty() && client->progress.back() >= ProgressValue_End; }));
+        EXPECT_GT(client->progress.size(), 3u);
+        EXPECT_TRUE(std::ranges::is_sorted(client->progress));
+        client->progress.clear();
+        return client->last;
+    }
+
+    std::string nameOf(_ContType type, std::uint16_t slot) {
+        std::string name;
+        client->getContentName(type, slot, name);
+        return name;
+    }
+
+    const fs::path root = fs::temp_directory_path() / ("remoteserver_test" + std::to_string(processId()));
+    const fs::path directory = root / "user/contents/storage";
+    std::optional<LaunchedServer> server;
+    std::optional<ChildProcess> process;
+    std::optional<EvtSrv::EventPortManager> manager;
+    std::optional<Browser> client;
+};
+
+TEST_P(RemoteServer, LoadsAndSavesForAnotherProgram) {
+    writeProject(directory / "a.K2A");
+    std::string project = "a.K2A";
+    for (int round = 0; round < 2; ++round) {
+        client.emplace(&*manager, true);
+        std::vector<_FileListElement> files;
+        ASSERT_EQ(client->getFileList(files, nullptr), ContRes_Success);
+        EXPECT_EQ(files.size(), round + 1u);
+        EXPECT_EQ(nameOf(ContType_Voice, 1), "272:Initialized Voice");
+
+        const auto id = client->openProject(project.c_str());
+        std::vector<_ContentListElement> contents;
+        EXPECT_EQ(client->requestContentsList(id, ContType_Multi, contents), ContRes_Success);
+        ASSERT_EQ(contents.size(), 1u);
+        EXPECT_EQ(contents[0].name, "Stage");
+        ASSERT_EQ(client->loadContent(id, LoadType_AllWithoutSystem, ContentNumber_All, ContentNumber_All),
+                  ContRes_Success);
+        EXPECT_EQ(finish(), ContRes_Success);
+        EXPECT_EQ(nameOf(ContType_Voice, 1), "272:Piano");
+        EXPECT_EQ(nameOf(ContType_Multi, 2), "Stage");
+        EXPECT_EQ(client->closeProject(id), ContRes_Success);
+
+        // A fresh server gets what this one has saved.
+        std::uint32_t saved;
+        project = "b.K2A";
+        ASSERT_EQ(client->saveContent(project.c_str(), SaveType_All, saved), ContRes_Success);
+        EXPECT_EQ(finish(), ContRes_Success);
+        if (round > 0) break;
+        end();
+        File::remove((root / "user").string() + "*");
+        start();
+        receiveUntil([&] { return client->getServerPortsSum() == 0; });
+        client.reset();
+    }
+}
+
+TEST_P(RemoteServer, TellsOfCopiesLater) {
+    std::ofstream(directory / "a.K2A") << "a";
+    client.emplace(&*manager, false);
+    EXPECT_EQ(client->copyProject("a.K2A", "b.K2A"), ContRes_Success);
+    EXPECT_TRUE(receiveUntil([&] { return client->copied != ContRes_Void; }));
+    EXPECT_EQ(client->copied, ContRes_Success);
+    EXPECT_TRUE(fs::exists(directory / "b.K2A"));
+}
+
+INSTANTIATE_TEST_SUITE_P(Over, RemoteServer, testing::ValuesIn(ways),
+                         [](const auto& info) { return std::string(info.param.name); });
+
+} // namespace
+
+} // namespace ContSrv
+
+int main(int argc, char** argv) {
+    if (argc == 3 && std::string(argv[1]) == "--content-server") {
+        ::prctl(PR_SET_PDEATHSIG, SIGKILL);
+        ContSrv::LaunchedServer server(std::strtoul(argv[2], nullptr, 10));
+        for (;;) ::pause();
+    }
+    testing::InitGoogleTest(&argc, argv);
+    return RUN_ALL_TESTS();
+}
