@@ -298,9 +298,8 @@ void Server::LoadProjectParameter::run(Server& server) {
 
 void Server::LoadProjectParameter::sendProgress(Server& server, std::uint32_t progress,
                                                 std::uint32_t result) {
-    const bool isEnd = progress >= ProgressValue_End;
     server.sendLoadProgress(clientPortIndex, getProjectId(), progress, result,
-                            isEnd ? contentNumber : ContentNumber_Void, true);
+                            progress == ProgressValue_End ? contentNumber : ContentNumber_Void, true);
 }
 
 std::uint32_t Server::LoadProjectParameter::load(Server& server) {

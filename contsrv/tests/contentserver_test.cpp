@@ -174,34 +174,15 @@ TEST(ContentServerWithoutSongs, KeepsTheVoicesOfMultisThatSongsWouldOwn) {
 // A song with a companion file, a mixing voice and a sample voice, which plays a waveform with one image.
 class Songs : public ContentServer {
 protected:
-    static constexpr std::uint32_t MixingVoice = 0x3F8081;
-    static constexpr std::uint32_t SampleVoice = 0x3F8001;
+    static constexpr std::uint32_t MixingVoice = SongMixingVoice;
+    static constexpr std::uint32_t SampleVoice = SongSampleVoice;
 
     Songs() {
-        server.waves[1] = std::string(5000, 'w');
-        EXPECT_EQ(editor.client->setContentName(ContType_Waveform, 1, "0:Noise", true), ContRes_Success);
-        auto file = editor.client->openWaveformFile(1, OpenMode_Write);
-        auto waveform = file->openWaveformData();
-        WaveformData::Keybank keybank;
-        keybank.sampleLength = 5000;
-        keybank.waveIds[0] = 1;
-        waveform->addKeybank(keybank);
-        file->closeWaveformData(std::move(waveform));
-
-        editor.store(ContType_Voice, MixingVoice, "272:Bass", "bass");
-        editor.store(ContType_Voice, SampleVoice, "272:Waveform 0001", "\1noise");
-        std::vector<std::uint32_t> waveforms{1};
-        EXPECT_EQ(editor.client->setRelatedWaveformFiles(SampleVoice, waveforms, true), ContRes_Success);
-        editor.store(ContType_Song, 0, "Hit", "notes");
-        File::setFile(editor.root + "/user/contents/current/song/000-Song.smt", "mix", 3);
+        editor.storeSong();
         editor.store(ContType_Song, 1, "Old", "old");
         editor.store(ContType_Voice, MixingVoice + 0x100, "272:Old bass", "old");
     }
-    std::string song(std::uint32_t number) {
-        return editor.content(ContType_Song, number) + "," +
-               editor.content(ContType_Voice, MixingVoice + 0x100 * number) + "," +
-               editor.content(ContType_Voice, SampleVoice + 0x100 * number);
-    }
+    std::string song(std::uint32_t number) { return editor.song(number); }
     static constexpr const char* hit = "Hit notes,272:Bass bass,272:Waveform 0001 \1noise";
     static constexpr const char* old = "Old old,272:Old bass old,272:Initialized Voice -";
 

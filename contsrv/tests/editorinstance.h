@@ -136,6 +136,9 @@ public:
     std::vector<std::pair<std::uint32_t, std::uint32_t>> events;
 };
 
+inline constexpr std::uint32_t SongMixingVoice = 0x3F8081; // of the first song
+inline constexpr std::uint32_t SongSampleVoice = 0x3F8001;
+
 // What one editor has of the content services: a port manager, a server and a client.
 struct EditorInstance {
     static constexpr ContSrv::Capacities capacities{.multis = 4,
@@ -192,6 +195,33 @@ struct EditorInstance {
         const auto data = file ? file->openData() : nullptr;
         return text + " " +
                (data ? std::string(reinterpret_cast<char*>(data->getData()), data->getSize()) : "-");
+    }
+
+    // The first song, with two voices and the waveform that one of them plays.
+    void storeSong() {
+        using namespace ContSrv;
+        server->waves[1] = std::string(5000, 'w');
+        EXPECT_EQ(client->setContentName(ContType_Waveform, 1, "0:Noise", true), ContRes_Success);
+        auto file = client->openWaveformFile(1, OpenMode_Write);
+        auto waveform = file->openWaveformData();
+        WaveformData::Keybank keybank;
+        keybank.sampleLength = 5000;
+        keybank.waveIds[0] = 1;
+        waveform->addKeybank(keybank);
+        file->closeWaveformData(std::move(waveform));
+
+        store(ContType_Voice, SongMixingVoice, "272:Bass", "bass");
+        store(ContType_Voice, SongSampleVoice, "272:Waveform 0001", "\1noise");
+        std::vector<std::uint32_t> waveforms{1};
+        EXPECT_EQ(client->setRelatedWaveformFiles(SongSampleVoice, waveforms, true), ContRes_Success);
+        store(ContType_Song, 0, "Hit", "notes");
+        File::setFile(root + "/user/contents/current/song/000-Song.smt", "mix", 3);
+    }
+    // A song with its voices.
+    std::string song(std::uint32_t number) {
+        return content(ContSrv::ContType_Song, number) + "," +
+               content(ContSrv::ContType_Voice, SongMixingVoice + 0x100 * number) + "," +
+               content(ContSrv::ContType_Voice, SongSampleVoice + 0x100 * number);
     }
 
     std::string root;

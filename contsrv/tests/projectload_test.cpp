@@ -247,4 +247,56 @@ TEST_F(ProjectLoads, TellHowFarTheyAre) {
     EXPECT_EQ(small.browser->loadContent(same, LoadType_All, 0, 0), ContRes_MixingVoiceFull);
 }
 
+TEST(SongLoads, BringTheVoicesAndTheirWaveforms) {
+    Workplace editor("songload_test");
+    editor.storeSong();
+    editor.store(ContType_Song, 1, "Old", "old");
+    editor.store(ContType_Voice, SongMixingVoice + 0x100, "272:Old bass", "old");
+    editor.save("songs.K2A", SaveType_Song);
+    const auto project = editor.browser->openProject("songs.K2A");
+
+    // To another place, where the waveform gets another number.
+    editor.load(project, LoadType_Song, 0, 2, {ProgressValue_End, ContRes_Success, 2});
+    EXPECT_EQ(editor.song(2), "Hit notes,272:Bass bass,272:Waveform 0002 \2noise");
+    EXPECT_EQ(File::filesize(editor.root + "/user/contents/current/song/002-Song.smt"), 3u);
+    EXPECT_EQ(editor.server->waves.size(), 2u);
+    editor.load(project, LoadType_Song, 1, 0, {ProgressValue_End, ContRes_Success, 0});
+    EXPECT_EQ(editor.song(0), "Old old,272:Old bass old,272:Initialized Voice -");
+    EXPECT_EQ(editor.song(1), "Old old,272:Old bass old,272:Initialized Voice -");
+
+    editor.store(ContType_Song, 1, "Long", std::string(600 * 1024, 'n'));
+    editor.save("long.K2A", SaveType_Song);
+    const auto longSong = editor.browser->openProject("long.K2A");
+    EXPECT_EQ(editor.browser->loadContent(longSong, LoadType_Song, 1, 2), ContRes_SequencerMemoryFull);
+    editor.load(longSong, LoadType_Song, 1, 1, {ProgressValue_End, ContRes_Success, 1});
+
+    // There is only room for multis, whose voices have the same numbers.
+    Workplace other("songload_other", instrumentCapacities);
+    other.store(ContType_Voice, SongMixingVoice, "272:Mine", "mine");
+    const auto same = other.open(editor.directory + "songs.K2A");
+    for (const auto type : {LoadType_Song, LoadType_Pattern, LoadType_SongsAndPatterns})
+        EXPECT_EQ(other.browser->loadContent(same, type, 0, 0), ContRes_DoNothing);
+    EXPECT_EQ(other.content(ContType_Voice, SongMixingVoice), "272:Mine mine");
+}
+
+TEST(SongLoads, ReplaceWaveformsOnlyWhenThereIsRoomForAll) {
+    Workplace editor("waveload_test");
+    editor.storeSong();
+    editor.save("all.K2A", SaveType_All);
+    const auto project = editor.browser->openProject("all.K2A");
+    editor.load(project, LoadType_Waveform, 1, ContentNumber_Unused, {ProgressValue_End, ContRes_Success, 2});
+    EXPECT_EQ(editor.content(ContType_Waveform, 2).substr(0, 7), "0:Noise");
+    EXPECT_EQ(editor.server->waves.size(), 2u);
+    editor.load(project, LoadType_AllWithoutSystem);
+    EXPECT_EQ(editor.server->waves.size(), 1u);
+    EXPECT_EQ(editor.content(ContType_Waveform, 2), "0: -");
+
+    editor.server->waveCapacity = 1;
+    const auto now = editor.content(ContType_Waveform, 1);
+    editor.load(project, LoadType_Waveform, 1, 1,
+                {ProgressValue_ErrorEnd, ContRes_WaveMemoryFull, ContentNumber_Void});
+    EXPECT_EQ(editor.content(ContType_Waveform, 1), now);
+    EXPECT_EQ(editor.server->waves.size(), 1u);
+}
+
 } // namespace
