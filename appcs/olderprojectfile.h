@@ -19,6 +19,11 @@ public:
     // The voice with this number. ContRes_DoNothing when the file has none.
     std::uint32_t extractVoiceEntry(Data& to, std::uint32_t number);
 
+    // What has been converted is whole.
+    std::uint32_t checkConversion(const std::vector<EntryElement>&, const std::vector<EntryElement>&,
+                                  const std::vector<EntryElement>&, const WaveformNumbers&) override {
+        return ContRes_Success;
+    }
     std::uint32_t extractDataFile(_ContType type, EntryElement& element) override;
     std::uint32_t extractPerformance(EntryElement& element) override;
     std::uint32_t extractVoice(EntryElement& element, const WaveformNumbers& waveformNumbers) override;

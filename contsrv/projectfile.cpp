@@ -308,6 +308,28 @@ std::uint32_t ProjectFile::checkData() {
     return ContRes_Success;
 }
 
+std::uint32_t ProjectFile::checkConversion(const std::vector<EntryElement>& waveforms,
+                                           const std::vector<EntryElement>& waveImages,
+                                           const std::vector<EntryElement>& voices,
+                                           const WaveformNumbers& waveformNumbers) {
+    if (waveforms.size() != waveImages.size()) return ContRes_BadFileFormat;
+    auto image = waveImages.begin();
+    for (const auto& waveform : waveforms) {
+        if (const auto result = seekToData(waveform); result != ContRes_Success) return result;
+        const auto data = openData<WaveformData>(waveform.dataSize);
+        const auto result = data ? m_server->setWaveInfoToKeybank(*data, image++->waves) : m_result;
+        if (result != ContRes_Success) return result;
+    }
+    for (const auto& voice : voices) {
+        if (voice.dataSize == 0) continue;
+        if (const auto result = seekToData(voice); result != ContRes_Success) return result;
+        const auto data = openData(voice.dataSize);
+        const auto result = data ? m_server->exchangeWaveformNumber(*data, waveformNumbers) : m_result;
+        if (result != ContRes_Success) return result;
+    }
+    return ContRes_Success;
+}
+
 std::uint32_t ProjectFile::loadWaveData(std::vector<EntryElement>& waveforms,
                                         const std::vector<EntryElement>& waveImages) {
     if (waveforms.empty()) return ContRes_Success;

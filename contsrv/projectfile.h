@@ -105,6 +105,12 @@ public:
     // contents of the user make room for those of the file.
     std::uint32_t checkData();
 
+    // Whether the server can do with these what loading them takes.
+    virtual std::uint32_t checkConversion(const std::vector<EntryElement>& waveforms,
+                                          const std::vector<EntryElement>& waveImages,
+                                          const std::vector<EntryElement>& voices,
+                                          const WaveformNumbers& waveformNumbers);
+
     // Put contents of the file into the store and its catalogue. Data that isn't there whole is found before
     // the first one is loaded; otherwise the first failure ends the loading. Contents that find no place are
     // left out, and ContRes_DoNothing tells of them at the end.

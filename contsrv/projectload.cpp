@@ -316,6 +316,9 @@ std::uint32_t Server::LoadProjectParameter::load(Server& server) {
         const std::lock_guard lock(*server.getEventPortManager());
         if (isCancelled()) return ContRes_Success;
         result = select(server);
+        if (result == ContRes_Success)
+            result = project->checkConversion(find(ContType_Waveform), find(ContType_WaveImage),
+                                              find(ContType_Voice), waveformNumberMap);
         if (result == ContRes_Success && !replacesWaveforms()) result = getWaveIdAddress(server);
         if (result != ContRes_Success) return result;
         removeContentByLoad(server);
@@ -403,6 +406,12 @@ void Server::LoadProjectParameter::removeContentByLoad(Server& server) {
         }
     }
     for (const auto each : emptied) server.overwriteConfiguration(each, false);
+}
+
+const Server::LoadProjectParameter::Entries& Server::LoadProjectParameter::find(_ContType contentType) const {
+    static const Entries none;
+    const auto entries = selectedEntries.find(contentType);
+    return entries == selectedEntries.end() ? none : entries->second;
 }
 
 Server::LoadProjectParameter::Entries Server::LoadProjectParameter::take(_ContType contentType) {

@@ -47,6 +47,7 @@ private:
     std::uint32_t loadType(Server& server, _ContType contentType);
     void finishType(Server& server, _ContType contentType, bool isEmpty);
     void sendProgress(Server& server, std::uint32_t progress, std::uint32_t result);
+    const Entries& find(_ContType contentType) const;
     Entries take(_ContType contentType);
 
     std::shared_ptr<ProjectFile> project;

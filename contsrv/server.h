@@ -88,6 +88,11 @@ public:
 
     // Makes sure that there is a directory that can be written to, in place of a file.
     std::uint32_t makeDirectory(const std::string& path);
+    // Empty a directory of the disk, given with a "/" at its end: of its files, of all but the internal
+    // device, and of files without extension. The first failure ends it.
+    static std::uint32_t removeAllFile(const std::string& directory, bool recursive);
+    static std::uint32_t removeAllStorage(const std::string& directory);
+    static std::uint32_t removeTemporaryFile(const std::string& directory, bool recursive);
 
     // The way of a load or save. A progress of 1000 and more ends it.
     bool getCancelFlag(std::uint32_t projectId);

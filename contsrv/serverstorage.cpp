@@ -35,6 +35,20 @@ std::vector<std::string> namesIn(const std::string& directory, std::uint32_t& re
     return names;
 }
 
+template <typename IsWanted>
+std::uint32_t removeFiles(const std::string& directory, bool recursive, IsWanted isWanted) {
+    auto result = ContRes_Success;
+    for (const auto& name : namesIn(directory, result)) {
+        const auto path = directory + name;
+        if (isDirectory(path))
+            result = recursive ? removeFiles(path + "/", recursive, isWanted) : ContRes_Success;
+        else
+            result = isWanted(name) ? Utility::remove(path) : ContRes_Success;
+        if (result != ContRes_Success) break;
+    }
+    return result;
+}
+
 } // namespace
 
 std::uint32_t Server::receiveStorageRequest(const char* sender, std::uint32_t request, MemoryHolder& holder,
@@ -270,6 +284,26 @@ std::uint32_t Server::makeDirectory(const std::string& path) {
         return result == ContRes_Success ? Utility::mkdir(path, 0700) : result;
     }
     return Utility::mkdir(path, DirectoryPermissions);
+}
+
+std::uint32_t Server::removeAllFile(const std::string& directory, bool recursive) {
+    return removeFiles(directory, recursive, [](const auto&) { return true; });
+}
+
+std::uint32_t Server::removeTemporaryFile(const std::string& directory, bool recursive) {
+    return removeFiles(directory, recursive, [](const auto& name) { return name.find('.') == name.npos; });
+}
+
+std::uint32_t Server::removeAllStorage(const std::string& directory) {
+    auto result = ContRes_Success;
+    for (const auto& name : namesIn(directory, result)) {
+        if (name == "internal") continue;
+        const auto path = directory + name;
+        if (isDirectory(path)) result = removeAllFile(path + "/", true);
+        if (result == ContRes_Success) result = Utility::remove(path);
+        if (result != ContRes_Success) break;
+    }
+    return result;
 }
 
 std::uint32_t Server::removeDirectory(std::string path) {

@@ -11,7 +11,7 @@
 #include <mutex>
 #include <optional>
 
-// A content server with wave memory, whose voices name their waveform in their first byte.
+// A content server with wave memory, whose voices name their waveform in their first byte. 0xFF is none.
 class TestServer : public ContSrv::Server {
 public:
     using Server::LoadWaveParameter;
@@ -25,7 +25,7 @@ public:
 
     std::uint32_t exchangeWaveformNumber(ContSrv::Data& voice,
                                          const ContSrv::ProjectFile::WaveformNumbers& numbers) override {
-        if (voice.getSize() == 0) return ContSrv::ContRes_BadFileFormat;
+        if (voice.getSize() == 0 || *voice.getData() == 0xFF) return ContSrv::ContRes_BadFileFormat;
         const auto found = numbers.find(*voice.getData());
         if (found != numbers.end()) *voice.getData() = static_cast<std::uint8_t>(found->second);
         return ContSrv::ContRes_Success;

@@ -270,6 +270,14 @@ TEST(SongLoads, BringTheVoicesAndTheirWaveforms) {
     EXPECT_EQ(editor.browser->loadContent(longSong, LoadType_Song, 1, 2), ContRes_SequencerMemoryFull);
     editor.load(longSong, LoadType_Song, 1, 1, {ProgressValue_End, ContRes_Success, 1});
 
+    editor.store(ContType_Voice, SongSampleVoice + 0x100, "272:Bad", "\377bad");
+    editor.save("bad.K2A", SaveType_Song);
+    editor.store(ContType_Song, 2, "Mine", "mine");
+    const auto now = editor.song(2);
+    editor.load(editor.browser->openProject("bad.K2A"), LoadType_SongOfAnySize, 1, 2,
+                {ProgressValue_ErrorEnd, ContRes_BadFileFormat, ContentNumber_Void});
+    EXPECT_TRUE(editor.song(2) == now); // it would be a long message
+
     // There is only room for multis, whose voices have the same numbers.
     Workplace other("songload_other", instrumentCapacities);
     other.store(ContType_Voice, SongMixingVoice, "272:Mine", "mine");

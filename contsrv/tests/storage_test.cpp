@@ -263,4 +263,21 @@ TEST_F(StorageClient, FindsSharesAndMeasuresDevices) {
     EXPECT_EQ(total - used, 70u);
 }
 
+TEST_F(StorageClient, IsLeftWithWhatACleanupKeeps) {
+    const auto here = storageDirectory.string() + "/";
+    for (const auto* folder : {"internal", "usb", "usb/empty"}) fs::create_directory(here + folder);
+    for (const auto* name : {"internal/a", "internal/b.K2A", "usb/a", "usb/b.K2A"}) write(name);
+    EXPECT_EQ(Server::removeTemporaryFile(here, false), ContRes_Success);
+    EXPECT_EQ(read("internal/a"), "internal/a");
+    EXPECT_EQ(Server::removeTemporaryFile(here, true), ContRes_Success);
+    EXPECT_EQ(read("internal/a") + read("usb/a"), "");
+    EXPECT_EQ(Server::removeAllStorage(here), ContRes_RemoveError) << "directories in directories stay";
+    EXPECT_EQ(read("usb/b.K2A"), "");
+    fs::remove(here + "usb/empty");
+    EXPECT_EQ(Server::removeAllStorage(here), ContRes_Success);
+    EXPECT_EQ(list(), "internal:12:0 ");
+    EXPECT_EQ(read("internal/b.K2A"), "internal/b.K2A");
+    EXPECT_EQ(Server::removeAllFile(here + "none/", true), ContRes_OpenError);
+}
+
 } // namespace
