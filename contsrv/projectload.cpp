@@ -117,6 +117,7 @@ std::uint32_t Server::LoadProjectParameter::setLoadContentMap(Server& server, _C
     project->getEntryList(entries, contentType, source);
     if (isSingleContentNumber(source)) {
         if (entries.empty()) return ContRes_DoNothing;
+        entries.resize(1);
         if (destination == ContentNumber_Unused)
             if (const auto result = server.getUnusedContentNumber(contentType, destination);
                 result != ContRes_Success)
@@ -207,7 +208,7 @@ std::uint32_t Server::LoadProjectParameter::selectSampleVoice(Server& server) {
 std::uint32_t Server::LoadProjectParameter::checkSequenceMemory(Server& server, _ContType contentType) {
     std::uint32_t added = 0;
     for (const auto each : {contentType, ContType_PatternChain})
-        for (const auto& entry : selectedEntries[each]) added += (entry.dataSize + 1023) / 1024;
+        for (const auto& entry : find(each)) added += (entry.dataSize + 1023) / 1024;
     std::uint32_t replaced = 0;
     std::vector<_ContentInfo> contents;
     server.getContentInfoList(contentType, contents);
@@ -235,10 +236,10 @@ NumberRange Server::LoadProjectParameter::getReplacedVoices() const {
 }
 
 std::uint32_t Server::LoadProjectParameter::checkVoiceContentSum(Server& server) {
-    const auto voices = selectedEntries.find(ContType_Voice);
-    if (voices == selectedEntries.end() || !hasSequencerVoices(voices->second)) return ContRes_Success;
+    const auto& voices = find(ContType_Voice);
+    if (!hasSequencerVoices(voices)) return ContRes_Success;
     std::set<std::uint32_t> numbers;
-    for (const auto& entry : voices->second) numbers.insert(entry.contentNumber);
+    for (const auto& entry : voices) numbers.insert(entry.contentNumber);
     std::vector<_ContentInfo> stored;
     server.getContentInfoList(ContType_Voice, stored);
     const auto replaced = getReplacedVoices();
@@ -250,16 +251,16 @@ std::uint32_t Server::LoadProjectParameter::checkVoiceContentSum(Server& server)
 
 // Waveforms go where there is room, and the voices that use them follow.
 std::uint32_t Server::LoadProjectParameter::setWaveImageId(Server& server) {
-    const auto images = selectedEntries.find(ContType_WaveImage);
-    if (images == selectedEntries.end() || images->second.empty()) return ContRes_Success;
+    const auto& images = find(ContType_WaveImage);
+    if (images.empty()) return ContRes_Success;
     std::uint64_t size = 0;
-    for (const auto& image : images->second) size += getWaveImageSize(image.waves);
+    for (const auto& image : images) size += getWaveImageSize(image.waves);
     if (replacesWaveforms()) {
-        if (images->second.size() > server.getCapacities().waveforms) return ContRes_WaveformFull;
+        if (images.size() > server.getCapacities().waveforms) return ContRes_WaveformFull;
         return size > server.getDimmSize() ? ContRes_WaveMemoryFull : ContRes_Success;
     }
     const auto free = server.getUnusedWaveformList();
-    if (free.size() < images->second.size()) return ContRes_WaveformFull;
+    if (free.size() < images.size()) return ContRes_WaveformFull;
     if (size > server.getUnusedDimmSize()) return ContRes_WaveMemoryFull;
     auto next = free.begin();
     for (auto& waveform : selectedEntries[ContType_Waveform]) {
@@ -269,7 +270,9 @@ std::uint32_t Server::LoadProjectParameter::setWaveImageId(Server& server) {
         if (type == LoadType_Waveform && isSingleContentNumber(source))
             contentNumber = waveform.contentNumber;
     }
-    for (auto& voice : selectedEntries[ContType_Voice])
+    const auto voices = selectedEntries.find(ContType_Voice);
+    if (voices == selectedEntries.end()) return ContRes_Success;
+    for (auto& voice : voices->second)
         for (auto& name : voice.relatedFiles) {
             const auto number =
                 waveformNumberMap.find(server.getContentNumberFromFilename(ContType_Waveform, name.c_str()));
@@ -352,8 +355,10 @@ std::uint32_t Server::LoadProjectParameter::formatStorage(Server& server) {
 
 // A failure gives back what was taken.
 std::uint32_t Server::LoadProjectParameter::getWaveIdAddress(Server& server) {
+    const auto images = selectedEntries.find(ContType_WaveImage);
+    if (images == selectedEntries.end()) return ContRes_Success;
     std::vector<ProjectFile::_WaveInfo> taken;
-    for (auto& image : selectedEntries[ContType_WaveImage])
+    for (auto& image : images->second)
         for (auto& wave : image.waves) {
             wave.waveId = server.getWaveId(wave.imageSize);
             if (wave.waveId == WaveId_Void) {
@@ -363,7 +368,6 @@ std::uint32_t Server::LoadProjectParameter::getWaveIdAddress(Server& server) {
             wave.waveAddress = server.getWaveAddress(wave.waveId);
             taken.push_back(wave);
         }
-    if (selectedEntries[ContType_WaveImage].empty()) selectedEntries.erase(ContType_WaveImage);
     return ContRes_Success;
 }
 
