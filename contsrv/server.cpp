@@ -106,7 +106,9 @@ std::uint32_t Server::getClientNumber(const char* name) const {
 }
 
 void Server::forgetClient(const char* name) {
-    std::erase_if(m_clients, [&](const auto& client) { return client.second == name; });
+    const auto number = getClientNumber(name);
+    m_clients.erase(number);
+    std::erase_if(m_openedProjects, [&](const auto& project) { return project.second.client == number; });
 }
 
 void Server::receiveDisconnection(const char* client, EvtSrv::MemoryHolder* holder) {

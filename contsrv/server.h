@@ -237,6 +237,7 @@ private:
     void fillCatalogue(const std::string& presetDirectory);
     void numberContents();
     void numberContent(_ContType type, std::uint16_t slot, std::uint32_t number);
+    // With the projects that only this client can use.
     void forgetClient(const char* name);
     void notifyClient(const char* name, std::uint32_t eventType,
                       EvtSrv::MemoryHolder&& event = EvtSrv::MemoryHolder());
@@ -250,7 +251,7 @@ private:
     std::uint32_t takeProjectId();
     std::unique_ptr<ProjectFile> readProjectFile(const std::string& path, std::uint32_t projectId,
                                                  std::uint32_t& result);
-    std::uint32_t requestOpenProject(std::uint32_t projectId, const std::string& path);
+    std::uint32_t requestOpenProject(const char* sender, std::uint32_t projectId, const std::string& path);
     std::shared_ptr<ProjectFile> findProject(std::uint32_t projectId);
     void reportContents(std::uint32_t projectId, _ContType type, EvtSrv::MemoryHolder* reply);
     std::uint32_t closeProject(std::uint32_t projectId);
@@ -381,7 +382,11 @@ private:
         std::uint32_t cancelled = 0; // the first of them
     };
     std::map<std::uint32_t, Running> m_runningProjects; // by project id
-    std::map<std::uint32_t, std::shared_ptr<ProjectFile>> m_openedProjects;
+    struct OpenedProject {
+        std::shared_ptr<ProjectFile> file;
+        std::uint32_t client;
+    };
+    std::map<std::uint32_t, OpenedProject> m_openedProjects; // by project id
     std::uint32_t m_lastProjectId = 0;
     UtilSrv::ThreadSynchronization m_jobLock;
     std::deque<std::unique_ptr<Parameter>> m_jobQueue; // null ends the thread

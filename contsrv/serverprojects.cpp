@@ -23,7 +23,7 @@ std::uint32_t Server::receiveProjectRequest(const char* sender, std::uint32_t re
     };
     switch (request) {
     case Request_OpenProject:
-        start([&](auto id) { return requestOpenProject(id, readItem<std::string>(holder)); });
+        start([&](auto id) { return requestOpenProject(sender, id, readItem<std::string>(holder)); });
         break;
     case Request_ContentsList: {
         const auto projectId = holder.read<std::uint32_t>();
@@ -76,14 +76,15 @@ std::unique_ptr<ProjectFile> Server::readProjectFile(const std::string& path, st
                : nullptr;
 }
 
-std::uint32_t Server::requestOpenProject(std::uint32_t projectId, const std::string& path) {
+std::uint32_t Server::requestOpenProject(const char* sender, std::uint32_t projectId,
+                                         const std::string& path) {
     FileStatus status;
     auto result = Utility::stat(path, status);
     if (result != ContRes_Success) return result;
     if (!status.isRegular) return ContRes_IllegalFileName;
     if (auto project = readProjectFile(path, projectId, result)) {
         const std::lock_guard lock(*getEventPortManager());
-        m_openedProjects[projectId] = std::move(project);
+        m_openedProjects[projectId] = {std::move(project), getClientNumber(sender)};
     }
     return result;
 }
@@ -91,7 +92,7 @@ std::uint32_t Server::requestOpenProject(std::uint32_t projectId, const std::str
 std::shared_ptr<ProjectFile> Server::findProject(std::uint32_t projectId) {
     const std::lock_guard lock(*getEventPortManager());
     const auto project = m_openedProjects.find(projectId);
-    return project == m_openedProjects.end() ? nullptr : project->second;
+    return project == m_openedProjects.end() ? nullptr : project->second.file;
 }
 
 void Server::reportContents(std::uint32_t projectId, _ContType type, MemoryHolder* reply) {

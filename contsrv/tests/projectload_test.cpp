@@ -4,6 +4,8 @@
 
 #include <filesystem>
 #include <fstream>
+#include <random>
+#include <thread>
 
 namespace {
 
@@ -231,6 +233,21 @@ TEST_F(ProjectLoads, WaitForEachOther) {
     EXPECT_EQ(contents(editor), stored);
 }
 
+TEST_F(ProjectLoads, AreFinishedForAClientThatHasLeft) {
+    editor.save("all.K2A", SaveType_All);
+    const auto project = editor.browser->openProject("all.K2A");
+    editor.store(ContType_Multi, 1, "Newer", "newer");
+    {
+        const std::lock_guard lock(editor.manager);
+        EXPECT_EQ(editor.browser->loadContent(project, LoadType_Multi, 1, 1), ContRes_Success);
+        editor.browser.reset();
+    }
+    while (editor.client->getLoadSaveFlag()) std::this_thread::yield();
+    EXPECT_EQ(contents(editor), stored);
+    editor.browser.emplace(&editor.manager, false);
+    EXPECT_EQ(editor.browser->closeProject(project), ContRes_DoNothing) << "nobody else knows the file";
+}
+
 TEST_F(ProjectLoads, TellHowFarTheyAre) {
     editor.save("all.K2A", SaveType_All);
     const auto project = editor.browser->openProject("all.K2A");
@@ -245,6 +262,59 @@ TEST_F(ProjectLoads, TellHowFarTheyAre) {
                {ProgressValue_End, ContRes_DoNothing, ContentNumber_Void});
     EXPECT_EQ(small.browser->loadContent(same, LoadType_Waveform, 1, 1), ContRes_WaveformFull);
     EXPECT_EQ(small.browser->loadContent(same, LoadType_All, 0, 0), ContRes_MixingVoiceFull);
+}
+
+// Requests of a client that is out of its mind, within the folder of the test.
+TEST(AnyRequest, IsAnsweredOrIgnored) {
+    Workplace editor("anyrequest_test");
+    editor.storeSong();
+    editor.save("a.K2A", SaveType_All);
+    ASSERT_NE(editor.browser->openProject("a.K2A"), ProjectId_Void);
+    const auto before = fs::current_path();
+    fs::current_path(editor.directory);
+    std::mt19937 random(1);
+    const std::uint32_t numbers[] = {0,
+                                     1,
+                                     2,
+                                     3,
+                                     7,
+                                     8,
+                                     9,
+                                     10,
+                                     12,
+                                     17,
+                                     21,
+                                     42,
+                                     43,
+                                     300,
+                                     SongSampleVoice,
+                                     ContentNumber_Temporary,
+                                     0x7FFFFFFF,
+                                     0x80000000,
+                                     ContentNumber_BankDrum,
+                                     ContentNumber_Bank4,
+                                     ContentNumber_Bank1,
+                                     ContentNumber_Unused,
+                                     ContentNumber_All,
+                                     ContentNumber_Void};
+    const char* texts[] = {"", ".", "a.K2A", "b.K2A", "a.wav", "b.aif", "internal", "none/a.K2V", "connect"};
+    for (int round = 0; round < 6000; ++round) {
+        EvtSrv::MemoryHolder request;
+        for (auto items = random() % 6; items > 0; --items) {
+            if (random() % 3 == 0)
+                request.writeString(texts[random() % std::size(texts)]);
+            else
+                request.write(numbers[random() % std::size(numbers)]);
+        }
+        EvtSrv::MemoryHolder reply;
+        editor.browser->sendServerPort(random() % 102, &request, random() % 2 == 0 ? nullptr : &reply,
+                                       EvtSrv::EvtBehave_Void);
+    }
+    editor.server->stop();
+    fs::current_path(before);
+    EXPECT_EQ(editor.client->getLoadSaveFlag(), 0);
+    editor.store(ContType_Voice, Voice1, "272:Piano", "\1piano");
+    EXPECT_EQ(editor.content(ContType_Voice, Voice1), "272:Piano \1piano");
 }
 
 TEST(SongLoads, BringTheVoicesAndTheirWaveforms) {
