@@ -7,12 +7,14 @@
 
 #include <gtest/gtest.h>
 
+#include <atomic>
 #include <chrono>
 #include <cstdlib>
 #include <filesystem>
 #include <fstream>
 #include <mutex>
 #include <optional>
+#include <thread>
 
 #include <sys/prctl.h>
 
@@ -74,6 +76,18 @@ public:
     std::uint32_t copied = ContRes_Void;
 };
 
+// A program that loads a project again and again until it is stopped, wherever it is then.
+void loadForEver(std::uint32_t flags, const std::atomic<bool>& stop) {
+    EvtSrv::EventPortManager manager(flags);
+    const std::lock_guard lock(manager);
+    Browser client(&manager, false);
+    const auto project = client.openProject("a.K2A");
+    while (!stop) {
+        client.loadContent(project, LoadType_AllWithoutSystem, ContentNumber_All, ContentNumber_All);
+        manager.receiveEvent(1);
+    }
+}
+
 class RemoteServer : public testing::TestWithParam<Way> {
 protected:
     RemoteServer() {
@@ -99,10 +113,13 @@ protected:
         fs::remove_all(root);
     }
 
+    static bool isInProcess() { return !(GetParam().flags & EvtSrv::ConBehave_DisableOtherThread); }
+    static std::vector<std::string> programOf(const char* role) {
+        return {fs::read_symlink("/proc/self/exe").string(), role, std::to_string(GetParam().flags)};
+    }
     void start() {
-        if (GetParam().flags & EvtSrv::ConBehave_DisableOtherThread)
-            process.emplace(std::vector{fs::read_symlink("/proc/self/exe").string(),
-                                        std::string("--content-server"), std::to_string(GetParam().flags)});
+        if (!isInProcess())
+            process.emplace(programOf("--content-server"));
         else
             server.emplace(GetParam().flags);
     }
@@ -206,6 +223,47 @@ TEST_P(RemoteServer, TellsOfCopiesLater) {
     EXPECT_TRUE(fs::exists(directory / "b.K2A"));
 }
 
+TEST_P(RemoteServer, MayGoWhileItLoads) {
+    writeProject(directory / "a.K2A");
+    client.emplace(&*manager, false);
+    const auto id = client->openProject("a.K2A");
+    EXPECT_EQ(client->loadContent(id, LoadType_AllWithoutSystem, ContentNumber_All, ContentNumber_All),
+              ContRes_Success);
+    end();
+    EXPECT_TRUE(receiveUntil([&] { return client->getServerPortsSum() == 0; }));
+    EXPECT_NE(client->closeProject(id), ContRes_Success);
+    client.reset();
+    start();
+    client.emplace(&*manager, false);
+    EXPECT_NE(client->openProject("a.K2A"), ProjectId_Void);
+}
+
+TEST_P(RemoteServer, ServesOthersWhenAProgramGoesInTheMiddle) {
+    writeProject(directory / "a.K2A");
+    client.emplace(&*manager, false);
+    const auto isLoading = [&] {
+        EvtSrv::MemoryHolder reply;
+        client->sendServerPort(Request_LoadSaveFlag, nullptr, &reply, EvtSrv::EvtBehave_Void);
+        return reply.read<std::uint8_t>() != 0;
+    };
+    {
+        std::atomic<bool> stop = false;
+        std::optional<ChildProcess> other;
+        std::thread thread;
+        if (isInProcess())
+            thread = std::thread(loadForEver, GetParam().flags, std::cref(stop));
+        else
+            other.emplace(programOf("--client"));
+        EXPECT_TRUE(receiveUntil(isLoading));
+        other.reset();
+        stop = true;
+        if (thread.joinable()) thread.join();
+    }
+    EXPECT_TRUE(receiveUntil([&] { return !isLoading(); }));
+    EXPECT_EQ(nameOf(ContType_Voice, 1), "272:Piano");
+    EXPECT_NE(client->openProject("a.K2A"), ProjectId_Void);
+}
+
 INSTANTIATE_TEST_SUITE_P(Over, RemoteServer, testing::ValuesIn(ways),
                          [](const auto& info) { return std::string(info.param.name); });
 
@@ -214,9 +272,11 @@ INSTANTIATE_TEST_SUITE_P(Over, RemoteServer, testing::ValuesIn(ways),
 } // namespace ContSrv
 
 int main(int argc, char** argv) {
-    if (argc == 3 && std::string(argv[1]) == "--content-server") {
+    if (argc == 3 && std::string_view(argv[1]).starts_with("--c")) {
         ::prctl(PR_SET_PDEATHSIG, SIGKILL);
-        ContSrv::LaunchedServer server(std::strtoul(argv[2], nullptr, 10));
+        const auto flags = static_cast<std::uint32_t>(std::strtoul(argv[2], nullptr, 10));
+        if (std::string_view(argv[1]) == "--client") ContSrv::loadForEver(flags, false);
+        ContSrv::LaunchedServer server(flags);
         for (;;) ::pause();
     }
     testing::InitGoogleTest(&argc, argv);
