@@ -1,6 +1,7 @@
 #include "appcs/contentconverter.h"
 
 #include "appcs/oldermultis.h"
+#include "appcs/oldersequences.h"
 #include "appcs/oldersettings.h"
 #include "appcs/oldervoices.h"
 #include "cma/models/temporarycoremodel.h"
@@ -40,6 +41,11 @@ std::uint32_t voice(const Task& task) {
     return convertVoice(kind, task.record, task.content, task.models, task.hasUserWaveforms);
 }
 
+template <std::uint32_t (*convert)(OlderRecord, Data&)>
+std::uint32_t sequence(const Task& task) {
+    return convert(task.record, task.content);
+}
+
 // The content has been the same since.
 std::uint32_t copy(const Task& task) {
     const auto size = static_cast<std::uint32_t>(task.record.size());
@@ -71,6 +77,9 @@ constexpr Conversion conversions[] = {
     {Calvenne,     ContType_OldDrumVoice,       voice<OlderVoice::Drum>},
     {Calvenne,     ContType_OldPartSampleVoice, voice<OlderVoice::Sample>},
     {Calvenne,     ContType_OldSampleVoice,     voice<OlderVoice::Sample>},
+    {Calvenne,     ContType_Arpeggio,           sequence<convertArpeggio>},
+    {Calvenne,     ContType_Pattern,            sequence<convertPattern>},
+    {Calvenne,     ContType_Song,               sequence<convertSong>},
     {Calvenne,     ContType_System,             system<OlderSystem::Calvenne>},
     {Calvenne,     ContType_SongChain,          copy},
     {Calvenne,     ContType_PatternChain,       leaveOut},
@@ -81,6 +90,7 @@ constexpr Conversion conversions[] = {
     {Drayk,        ContType_Voice,              voice<OlderVoice::Drayk>},
     {Drayk,        ContType_OldMixingVoice,     voice<OlderVoice::Drayk>},
     {Drayk,        ContType_OldDrumVoice,       voice<OlderVoice::Drum>},
+    {Drayk,        ContType_Arpeggio,           sequence<convertArpeggio>},
     {Drayk,        ContType_System,             system<OlderSystem::Drayk>},
     {Drayk,        ContType_SeqChain,           leaveOut},
     {Brevandi,     ContType_Multi,              multi<OlderMulti::Brevandi>},
