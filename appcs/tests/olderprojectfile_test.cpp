@@ -2,6 +2,8 @@
 #include "appcs/calvenneprojectfile.h"
 #include "appcs/stationserver.h"
 #include "appcs/tests/olderfiles.h"
+#include "cma/jobtools/contentdata.h"
+#include "cma/models/temporarycoremodel.h"
 #include "contsrv/file.h"
 #include "syssrv/evtsrv/eventportmanager.h"
 
@@ -25,7 +27,12 @@ protected:
     OlderProjectFiles() {
         const std::lock_guard lock(manager);
         server.emplace(&manager,
-                       Capacities{.multis = 32, .normalVoices = 512, .drumVoices = 32, .mixingVoices = 256},
+                       Capacities{.multis = 32,
+                                  .masters = 8,
+                                  .performances = 8,
+                                  .normalVoices = 512,
+                                  .drumVoices = 32,
+                                  .mixingVoices = 256},
                        "/OlderTest/Preset", "/OlderTest/User", true, ClavierType_76);
     }
     ~OlderProjectFiles() override {
@@ -113,6 +120,69 @@ TEST_F(OlderProjectFiles, GiveVoicesInTheFormOfThisInstrument) {
     server->getContentInfoList(ContType_Voice, stored);
     for (const auto* name : {"5:A", "5:B", "5:C"})
         EXPECT_EQ(std::ranges::count(stored, name, &_ContentInfo::contentName), 1) << name;
+}
+
+// What files of each generation hold beside voices, down to the models that the instrument loads it into.
+TEST_F(OlderProjectFiles, BringMultisPerformancesAndMastersIntoTheStore) {
+    const auto image = [](std::string_view name, std::size_t size) {
+        Record record;
+        return record.append32(static_cast<std::uint32_t>(size)).append(Record(size).text(0, name));
+    };
+    const auto brevandiMulti = [&](std::string_view name) {
+        auto multi = image(name, 68);
+        for (const std::size_t size : {48, 48, 88, 20, 48}) multi.append(image("", size));
+        multi.append32(0);
+        for (const std::size_t size : {8, 8, 12}) multi.append(image("", size));
+        return multi;
+    };
+    auto brevandiMaster = image("Master", 32).append32(4);
+    for (int zone = 0; zone < 4; ++zone) brevandiMaster.append(image("", 36));
+
+    Contents old, newer;
+    old.add("MLT", "Multi", 2, Record(1483).text(0, "Multi"));
+    old.add("PFM", "Perform", 3, Record(787).text(0, "Perform"));
+    old.add("MST", "Master", 4, Record(83).text(0, "Master"));
+    newer.add("MLT", "Multi", 2, brevandiMulti("Multi"));
+    newer.add("PFM", "Perform", 3, brevandiMulti("Perform"));
+    newer.add("MST", "Master", 4, brevandiMaster);
+
+    CMA::TemporaryCoreModel models{&manager, CMA::instrumentModelSpec};
+    const auto load = [&](ProjectFile& file) {
+        const auto stored = [&](_ContType type, std::uint32_t partSum) {
+            std::vector<ProjectFile::EntryElement> entries;
+            file.getEntryList(entries, type, ContentNumber_All);
+            ASSERT_EQ(entries.size(), 1);
+            ASSERT_EQ(type == ContType_Performance ? file.loadPerformanceData(entries)
+                                                   : file.loadContentData(type, entries),
+                      ContRes_Success);
+            std::string path;
+            server->getWorkDirectory(path, type);
+            DataFile stored(path + entries[0].fileName, OpenMode_Read);
+            const auto content = stored.openData();
+            ASSERT_TRUE(content);
+            if (type == ContType_Master) {
+                EXPECT_EQ(CMA::Content::readMaster(models, *content), CMA::JOB::Result_Success);
+                EXPECT_EQ(models.getMasterModel()->common.name.getString(), "Master");
+                return;
+            }
+            std::uint32_t found;
+            EXPECT_EQ(CMA::Content::readMulti(models, *content, found), CMA::JOB::Result_Success);
+            EXPECT_EQ(found, partSum);
+            EXPECT_EQ(models.getMultiModel()->common.name.getString(),
+                      type == ContType_Multi ? "Multi" : "Perform");
+        };
+        const bool isBrevandi = &file == &*brevandi;
+        stored(ContType_Multi, isBrevandi ? 0 : 16);
+        stored(ContType_Performance, isBrevandi ? 0 : 4);
+        stored(ContType_Master, 0);
+    };
+    for (const auto model : {OlderFiles::Calvenne, OlderFiles::LorvanTovren, OlderFiles::Drayk}) {
+        SCOPED_TRACE(model);
+        ASSERT_EQ(open(old, model), ContRes_Success);
+        load(*calvenne);
+    }
+    ASSERT_EQ(open(brevandi, OlderFiles::brevandiFile(newer)), ContRes_Success);
+    load(*brevandi);
 }
 
 TEST_F(OlderProjectFiles, AreConvertedBeforeTheFirstContentIsLoaded) {
