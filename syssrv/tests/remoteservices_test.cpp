@@ -1,0 +1,172 @@
+#include "platform/environment.h"
+#include "syssrv/evtsrv/eventportmanager.h"
+#include "syssrv/stmcsrv/statemachinemanager.h"
+#include "syssrv/strmsrv/patcher.h"
+#include "syssrv/strmsrv/streamportmidi.h"
+
+#include <gtest/gtest.h>
+
+#include <atomic>
+#include <chrono>
+#include <functional>
+#include <optional>
+#include <string>
+#include <thread>
+
+// Streams and modes between a keyboard, which is the test, and a sound that can't call it.
+namespace {
+
+using namespace EvtSrv;
+
+constexpr std::uint16_t Keyboard = 10, Voice = 27;
+
+// The sound: it tells who asks what it has heard.
+class Sound : public StrmSrv::StreamPortMIDI {
+public:
+    using StreamPortMIDI::StreamPortMIDI;
+    void receiveNoteOn(Byte note, Byte, Group) override { heard += "on " + std::to_string(note) + " "; }
+    void receiveNoteOff(Byte note, Byte, Group) override { heard += "off " + std::to_string(note) + " "; }
+    std::string heard;
+};
+
+class Answers : public EventPort {
+public:
+    Answers(EventPortManager* manager, std::function<std::string()> text) : EventPort(manager), m_text(text) {
+        makePublic("Port_Answers", nullptr);
+    }
+    std::uint32_t receiveMain(const char*, std::uint32_t, MemoryHolder*, MemoryHolder* reply) override {
+        reply->writeText(m_text());
+        return EvtRes_Success;
+    }
+
+private:
+    std::function<std::string()> m_text;
+};
+
+void runUntil(const std::atomic<bool>& stop, EventPortManager& manager) {
+    while (!stop) {
+        manager.receiveEvent(5);
+        manager.finishActiveTerm(5);
+    }
+}
+
+void playStream(EventPortManager& manager, const std::atomic<bool>& stop) {
+    Sound sound(&manager);
+    Answers answers(&manager, [&] { return sound.heard; });
+    StrmSrv::Patcher patcher(&manager, 0);
+    patcher.addGroup(true, Voice, {&sound}, false);
+    runUntil(stop, manager);
+}
+
+void followModes(EventPortManager& manager, const std::atomic<bool>& stop) {
+    using namespace StmcSrv;
+    StateMachine machine(&manager, nullptr);
+    for (const auto state : {StateTyp_Void, StateTyp_GeneralVoice})
+        machine.registerStateObject(state, nullptr, StateActSel_All);
+    Answers answers(&manager, [&] { return cvn_get_state_message(machine.getState()); });
+    machine.registerToManager(StateMachine_GeneralManager, "sound");
+    runUntil(stop, manager);
+}
+
+class RemoteServices : public testing::Test {
+protected:
+    RemoteServices() {
+        unsetEnvironmentVariable("EVTSRV_STOP_THREAD");
+        setEnvironmentVariable("EVTSRV_CONNECT_RETRY_TIMES", "1000");
+        setEnvironmentVariable("EVTSRV_CONNECT_RETRY_SLEEP_TIME", "10");
+        setEnvironmentVariable("EVTSRV_SYNC_TIME_OUT_TIME", "10000");
+        manager.emplace(Flags);
+        manager->lock();
+    }
+    ~RemoteServices() override { manager->unlock(); }
+
+    // Runs the keyboard's events until something has happened.
+    template <typename Condition>
+    bool runUntil(Condition condition) {
+        const auto deadline = std::chrono::steady_clock::now() + std::chrono::seconds(20);
+        while (!condition()) {
+            if (std::chrono::steady_clock::now() > deadline) return false;
+            manager->receiveEvent(5);
+            manager->finishActiveTerm(5);
+        }
+        return true;
+    }
+    void startSound(void (*work)(EventPortManager& manager, const std::atomic<bool>& stop)) {
+        ended = stop = false;
+        sound = std::thread([this, work] {
+            {
+                EventPortManager ports(Flags);
+                const std::lock_guard lock(ports);
+                work(ports, stop);
+            }
+            ended = true;
+        });
+    }
+    void endSound() {
+        stop = true;
+        EXPECT_TRUE(runUntil([&] { return ended.load(); }));
+        sound.join();
+    }
+    std::string askSound() {
+        EventPort port(&*manager);
+        EXPECT_EQ(port.connect("Port_Answers", nullptr, nullptr, nullptr, ConBehave_Void), EvtRes_Success);
+        MemoryHolder reply;
+        EXPECT_EQ(port.sendServerPort(0, 1, nullptr, &reply, EvtBehave_Void), EvtRes_Success);
+        return std::string(reply.readText());
+    }
+
+    static constexpr std::uint32_t Flags =
+        ConBehave_Default | ConBehave_DisableOtherProcess | ConBehave_DisableOverNetwork;
+    std::optional<EventPortManager> manager;
+    std::atomic<bool> stop = false, ended = false;
+    std::thread sound;
+};
+
+TEST_F(RemoteServices, KeysAreHeardThereAndReleased) {
+    class Patch : public StrmSrv::Patcher {
+    public:
+        using Patcher::Patcher;
+        void notifyAddGroup(bool sink, std::uint16_t, std::uint16_t) override { sounds += sink; }
+        int sounds = 0;
+    } patch(&*manager, 0, {{Keyboard, 1}}, {{Voice, 1}});
+    StrmSrv::StreamPortMIDI keys(&*manager);
+    patch.addGroup(false, Keyboard, {&keys}, false);
+    for (int round = 1; round < 3; ++round) {
+        startSound(playStream);
+        ASSERT_TRUE(runUntil([&] { return patch.sounds == round; }));
+        EXPECT_EQ(patch.connect(Keyboard, 0, Voice, 0), StrmSrv::StrmRes_Success);
+        ASSERT_TRUE(runUntil([&] { return keys.getServerPortsSum() == 1; }));
+        keys.sendNoteOn(60, 100, 0);
+        keys.sendNoteOn(61, 100, 0);
+        keys.sendNoteOff(61, 100, 0);
+        EXPECT_EQ(askSound(), "on 60 on 61 off 61 ");
+        if (round == 1) {
+            EXPECT_EQ(patch.disconnect(Keyboard, 0, Voice, 0), StrmSrv::StrmRes_Success);
+            EXPECT_TRUE(runUntil([&] { return keys.getServerPortsSum() == 0; }));
+            EXPECT_EQ(askSound(), "on 60 on 61 off 61 off 60 ");
+        }
+        endSound();
+        EXPECT_TRUE(runUntil([&] { return keys.getServerPortsSum() == 0; }));
+    }
+}
+
+TEST_F(RemoteServices, ModesChangeWhereAllAgree) {
+    using namespace StmcSrv;
+    StateMachineManager general(&*manager);
+    general.makePublic(StateMachine_GeneralManager, nullptr);
+    startSound(followModes);
+    ASSERT_TRUE(runUntil([&] { return general.getClientPortsSum() == 1; }));
+    EXPECT_EQ(askSound(), "Void");
+    EXPECT_EQ(general.changeState(StateTyp_GeneralVoice, false), StateRes_InProgress);
+    EXPECT_EQ(general.changeState(StateTyp_GeneralMulti, false), StateRes_InTransition);
+    const auto isOver = [&] { return general.changeStateReserved(StateTyp_Void, false) == StateRes_Success; };
+    EXPECT_TRUE(runUntil(isOver));
+    EXPECT_EQ(askSound(), "GeneralVoice");
+
+    EXPECT_EQ(general.changeState(StateTyp_GeneralMulti, false), StateRes_InProgress);
+    endSound();
+    EXPECT_TRUE(runUntil(isOver)) << "without the machine that has gone";
+    EXPECT_EQ(general.getState(), StateTyp_GeneralMulti);
+}
+
+} // namespace
