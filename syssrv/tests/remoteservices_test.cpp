@@ -152,10 +152,19 @@ TEST_F(RemoteServices, KeysAreHeardThereAndReleased) {
 
 TEST_F(RemoteServices, ModesChangeWhereAllAgree) {
     using namespace StmcSrv;
-    StateMachineManager general(&*manager);
+    class Manager : public StateMachineManager {
+    public:
+        using StateMachineManager::StateMachineManager;
+        std::uint32_t receiveMain(const char* sender, std::uint32_t eventType, MemoryHolder* event,
+                                  MemoryHolder* reply) override {
+            hasMachine = hasMachine || eventType == StateAct_Init;
+            return StateMachineManager::receiveMain(sender, eventType, event, reply);
+        }
+        bool hasMachine = false;
+    } general(&*manager);
     general.makePublic(StateMachine_GeneralManager, nullptr);
     startSound(followModes);
-    ASSERT_TRUE(runUntil([&] { return general.getClientPortsSum() == 1; }));
+    ASSERT_TRUE(runUntil([&] { return general.hasMachine; }));
     EXPECT_EQ(askSound(), "Void");
     EXPECT_EQ(general.changeState(StateTyp_GeneralVoice, false), StateRes_InProgress);
     EXPECT_EQ(general.changeState(StateTyp_GeneralMulti, false), StateRes_InTransition);
