@@ -15,6 +15,7 @@
 
 #include "appcs/calvenneprojectfile.h"
 
+#include "appcs/calvennewaveformfile.h"
 #include "appcs/contentconverter.h"
 #include "appcs/oldernames.h"
 #include "base/bytewriter.h"
@@ -206,11 +207,14 @@ private:
 };
 
 CalvenneProjectFile::CalvenneProjectFile(Data* buffer, Server* server, std::uint32_t projectId,
-                                         std::uint32_t& result)
-    : OlderProjectFile("", OpenMode_Read, server, projectId, result) {
+                                         std::uint32_t& result, const std::string& path)
+    : OlderProjectFile("", OpenMode_Read, server, projectId, result),
+      m_waveformPath(CalvenneWaveformFile::pathFor(path)) {
     m_buffer = buffer;
     result = readFile();
 }
+
+CalvenneProjectFile::~CalvenneProjectFile() = default;
 
 std::uint32_t CalvenneProjectFile::readFile() {
     auto result = readHeader();
@@ -295,9 +299,10 @@ std::uint32_t CalvenneProjectFile::readEntries(_ContType type, _DataFileInfo& in
 
 std::uint32_t CalvenneProjectFile::readData(_ContType type, _DataFileInfo& info, Names& names) {
     switch (type) {
-    // Their samples lie in a file of their own.
     case ContType_Waveform:
-        return info.entries.empty() ? ContRes_Success : ContRes_BadFileFormat;
+        return info.entries.empty() ? ContRes_Success : readWaveforms(info);
+    case ContType_WaveImage:
+        return ContRes_Success;
     case ContType_Arpeggio:
         return readArpeggios(info);
     case ContType_System:
@@ -346,6 +351,34 @@ std::uint32_t CalvenneProjectFile::readContents(_ContType type, _DataFileInfo& i
         }
     }
     std::erase_if(info.entries, [](const EntryElement& entry) { return entry.dataSize == 0; });
+    return ContRes_Success;
+}
+
+// Each has the place of its sound in the other file where further contents have references.
+std::uint32_t CalvenneProjectFile::readWaveforms(_DataFileInfo& info) {
+    if (m_waveformPath.empty()) return ContRes_BadFileFormat;
+    m_waveformFile = std::make_unique<CalvenneWaveformFile>(m_waveformPath);
+    if (m_waveformFile->getResult() != ContRes_Success) return m_waveformFile->getResult();
+    auto directory = readerAt(0);
+    auto result = openChunk(info.dataChunkOffset, "DWFM", directory);
+    if (result != ContRes_Success) return result;
+    directory.skip(recordSize - 4);
+    auto images = info;
+    std::uint64_t size = 0;
+    for (std::size_t i = 0; i < info.entries.size(); ++i) {
+        auto &waveform = info.entries[i], &image = images.entries[i];
+        auto header = directory.part(recordSize), place = directory.part(recordSize);
+        if (!directory.ok()) return ContRes_ReadError;
+        if (header.u32() != waveform.dataId) return ContRes_BadFileFormat;
+        result = m_waveformFile->readWaveformInfo(place.u32(), image);
+        if (result != ContRes_Success) return result;
+        waveform.dataOffset = image.dataOffset;
+        waveform.dataSize = image.dataSize;
+        // Waveforms that share their sound could fill any memory.
+        size += image.dataSize;
+        if (size > m_waveformFile->getSize()) return ContRes_BadFileFormat;
+    }
+    m_catalogue[ContType_WaveImage] = std::move(images);
     return ContRes_Success;
 }
 
@@ -497,6 +530,26 @@ std::uint32_t CalvenneProjectFile::saveContentData(_ContType, const std::vector<
 std::uint32_t CalvenneProjectFile::extractDataFile(_ContType type, EntryElement& element) {
     const bool isOtherVoice = std::ranges::count(otherVoices, type) > 0;
     return OlderProjectFile::extractDataFile(isOtherVoice ? ContType_Voice : type, element);
+}
+
+std::uint32_t CalvenneProjectFile::extractWave(EntryElement& waveform, const EntryElement& waveImage) {
+    if (!m_waveformFile) return ContRes_InvalidParameter;
+    WaveformData data;
+    auto result = m_waveformFile->extractWaveform(waveImage, *m_server, data);
+    if (result == ContRes_Success) result = m_waveformFile->sendWaveImages(waveImage, *m_server);
+    return result == ContRes_Success ? makeDataFile(ContType_Waveform, waveform, data) : result;
+}
+
+std::uint32_t CalvenneProjectFile::checkElement(_ContType type, const EntryElement& element) {
+    if (type == ContType_Waveform) return ContRes_Success; // its image tells
+    if (type != ContType_WaveImage) return OlderProjectFile::checkElement(type, element);
+    WaveformData unused;
+    return m_waveformFile->extractWaveform(element, *m_server, unused);
+}
+
+std::uint32_t CalvenneProjectFile::getDataLimit(_ContType type) const {
+    const bool isSound = type == ContType_Waveform || type == ContType_WaveImage;
+    return isSound && m_waveformFile ? m_waveformFile->getSize() : OlderProjectFile::getDataLimit(type);
 }
 
 std::uint32_t CalvenneProjectFile::seekToData(const EntryElement& element) {

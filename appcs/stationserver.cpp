@@ -31,14 +31,14 @@ constexpr std::string_view brevandiExtensions[] = {
     ProjectExtension_BrevandiVoiceEditor, ProjectExtension_BrevandiRackVoiceEditor};
 
 // Readers know files in memory, and so the reader keeps this one there.
-template <typename Reader>
+template <typename Reader, typename... More>
 std::unique_ptr<ProjectFile> openProject(const char* path, Server* server, std::uint32_t projectId,
-                                         std::uint32_t& result) {
+                                         std::uint32_t& result, const More&... more) {
     DataFile file(path, OpenMode_Read);
     result = file.getResult();
     auto bytes = result == ContRes_Success ? file.openData() : nullptr;
     if (!bytes) return nullptr;
-    auto project = std::make_unique<Reader>(bytes.get(), server, projectId, result);
+    auto project = std::make_unique<Reader>(bytes.get(), server, projectId, result, more...);
     project->keepBuffer(std::move(bytes));
     return result == ContRes_Success ? std::move(project) : nullptr;
 }
@@ -122,7 +122,7 @@ std::unique_ptr<ProjectFile> StationServer::createProjectFile(const char* path, 
     std::string extension(name.substr(name.size() - 4));
     std::ranges::transform(extension, extension.begin(), [](unsigned char c) { return std::toupper(c); });
     if (std::ranges::count(calvenneExtensions, extension) > 0)
-        return openProject<CalvenneProjectFile>(path, this, projectId, result);
+        return openProject<CalvenneProjectFile>(path, this, projectId, result, path);
     if (std::ranges::count(brevandiExtensions, extension) > 0)
         return openProject<BrevandiProjectFile>(path, this, projectId, result);
     return nullptr;

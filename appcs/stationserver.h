@@ -25,6 +25,7 @@ public:
     std::uint32_t convertFromBrevandiV100(_ContType type, Data& from, Data& to) override;
     std::uint32_t convertFromBrevandiV110(_ContType type, Data& from, Data& to) override;
     std::uint32_t convertFromBrevandiRack(_ContType type, Data& from, Data& to) override;
+    std::uint32_t convertWaveformFromCalvenne(Data& from, WaveformData& to) override;
     std::uint32_t exchangeWaveformNumber(Data& voice,
                                          const std::map<std::uint32_t, std::uint32_t>& waveforms) override;
     std::uint32_t exchangeVoiceName(Data& voice, const char* name) override;

@@ -1,4 +1,5 @@
 #include "appcs/genericwavesaveloader.h"
+#include "appcs/olderwaveforms.h"
 #include "appcs/stationserver.h"
 #include "contsrv/waveformdata.h"
 #include "syssrv/evtsrv/eventportmanager.h"
@@ -103,6 +104,10 @@ std::uint32_t addKeybank(const std::string& path, const WaveformData::Keybank& k
 }
 
 } // namespace
+
+std::uint32_t StationServer::convertWaveformFromCalvenne(Data& from, WaveformData& to) {
+    return convertWaveform({from.getData(), from.getSize()}, to);
+}
 
 std::uint32_t StationServer::setWaveInfoToKeybank(WaveformData& waveform,
                                                   const std::vector<ProjectFile::_WaveInfo>& waves) {

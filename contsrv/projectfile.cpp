@@ -297,7 +297,7 @@ std::uint32_t ProjectFile::checkData(_ContType type, const std::vector<EntryElem
         if (const auto result = checkElement(type, element); result != ContRes_Success) return result;
         size += element.dataSize;
         // Contents that share their data could fill any memory.
-        if (size > m_buffer->getSize()) return ContRes_BadFileFormat;
+        if (size > getDataLimit(type)) return ContRes_BadFileFormat;
     }
     return ContRes_Success;
 }

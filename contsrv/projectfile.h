@@ -143,6 +143,8 @@ protected:
     virtual std::uint32_t finishWriting() { return ContRes_Success; }
     // Whether the element could be extracted now.
     virtual std::uint32_t checkElement(_ContType type, const EntryElement& element);
+    // All contents of a type together have no more data than this.
+    virtual std::uint32_t getDataLimit(_ContType) const { return m_buffer->getSize(); }
 
     static _ContType getContentType(std::string_view chunkId);
     // Empty for a type that has no place in the file.

@@ -5,6 +5,9 @@
 
 #include <gtest/gtest.h>
 
+#include <cstdlib>
+#include <random>
+
 namespace ContSrv {
 
 namespace {
@@ -236,6 +239,25 @@ TEST_F(OlderSequences, ThatAreBadAreRefusedAndNothingIsWritten) {
         EXPECT_EQ(convert(ContType_Arpeggio, arpeggio.put(offset, {value})), ContRes_BadFileFormat);
     }
     EXPECT_EQ(convert(ContType_Arpeggio, oldArpeggio({})), ContRes_BadFileFormat);
+}
+
+// A run of its own takes more of them, by SONORAK_MUTATIONS.
+TEST_F(OlderSequences, SurviveAnyDamage) {
+    const char* wanted = std::getenv("SONORAK_MUTATIONS");
+    const std::pair<std::uint32_t, Record> whole[] = {
+        {ContType_Arpeggio, oldArpeggio({{0x81, 0xC5, 60, 100, 0xF6, 1, 0xF7, end}, {0xF5, 1, 2, end}})},
+        {ContType_Pattern, oldPattern()},
+        {ContType_Song, oldSong()}};
+    std::mt19937 random(1);
+    for (auto i = wanted ? std::atoi(wanted) : 500; i > 0; --i) {
+        auto [type, record] = whole[random() % 3];
+        for (auto changes = 1 + random() % 4; changes > 0; --changes)
+            record[random() % record.size()] = static_cast<std::uint8_t>(random() % 3 ? random() : 0xFF);
+        if (convert(type, record) == ContRes_Success) {
+            ASSERT_LE(content.getSize(), 20 * record.size() + 10000);
+            chunks();
+        }
+    }
 }
 
 } // namespace
