@@ -1,6 +1,7 @@
 #pragma once
 
 #include "appcs/contentconverter.h"
+#include "appcs/netbrowser.h"
 #include "contsrv/server.h"
 
 namespace ContSrv {
@@ -64,8 +65,22 @@ public:
                                 std::uint32_t sourceWaveform, std::uint32_t keybankIndex,
                                 std::uint32_t& progress) override;
 
+    std::uint32_t getHostList(std::vector<std::string>& hosts) override;
+    std::uint32_t getSharedDirectoryList(const char* host, const char* user, const char* password,
+                                         std::vector<std::string>& shares) override;
+    std::uint32_t mountSharedDirectory(const char* host, const char* share, const char* mountRoot,
+                                       const char* user, const char* password) override;
+    std::uint32_t remountSharedDirectory(const char* mountPoint) override;
+    std::uint32_t unmountSharedDirectory(const char* host, const char* share, const char* mountRoot) override;
+    std::uint32_t getStorageDeviceCapacity(const char* path, std::uint32_t& total,
+                                           std::uint32_t& used) override;
+    std::uint32_t executeStorageDeviceFormat(const char* devicePath, const char* mountPoint,
+                                             const char* volumeLabel,
+                                             StorageDevice::_FileSystem fileSystem) override;
+
 private:
     ContentConverter m_converter;
+    SambaBrowser m_browser;
 };
 
 } // namespace ContSrv

@@ -1,6 +1,7 @@
 #include "platform/environment.h"
 #include "platform/guid.h"
 #include "platform/module.h"
+#include "platform/process.h"
 #include "platform/unknown.h"
 
 #include <gtest/gtest.h>
@@ -61,6 +62,16 @@ TEST(Module, FindsTheFileThatHoldsAnAddress) {
     static int ofProgram;
     EXPECT_EQ(modulePath(&ofProgram), std::filesystem::read_symlink("/proc/self/exe"));
     EXPECT_TRUE(modulePath(nullptr).empty());
+}
+
+TEST(RunProgram, GivesTheOutputOfOneThatSucceeds) {
+    const std::string text(200000, 'x');
+    EXPECT_EQ(runProgram({"/bin/sh", "-c", "printf '%s|' \"$@\"", "sh", "$HOME; exit 1", ""}),
+              "$HOME; exit 1||");
+    EXPECT_EQ(runProgram({"/bin/sh", "-c", "head -c 200000 /dev/zero | tr '\\0' x"}), text);
+    EXPECT_EQ(runProgram({"/bin/sh", "-c", "echo no; exit 3"}), std::nullopt);
+    EXPECT_EQ(runProgram({"/no/such/program"}), std::nullopt);
+    EXPECT_EQ(runProgram({}), std::nullopt);
 }
 
 } // namespace
