@@ -83,7 +83,8 @@ void loadForEver(std::uint32_t flags, const std::atomic<bool>& stop) {
     Browser client(&manager, false);
     const auto project = client.openProject("a.K2A");
     while (!stop) {
-        client.loadContent(project, LoadType_AllWithoutSystem, ContentNumber_All, ContentNumber_All);
+        if (client.progress.empty() || client.progress.back() >= ProgressValue_End)
+            client.loadContent(project, LoadType_AllWithoutSystem, ContentNumber_All, ContentNumber_All);
         manager.receiveEvent(1);
     }
 }
@@ -151,8 +152,11 @@ protected:
     template <typename Condition>
     bool receiveUntil(Condition condition) {
         const auto deadline = std::chrono::steady_clock::now() + std::chrono::seconds(20);
-        while (!condition() && std::chrono::steady_clock::now() < deadline) manager->receiveEvent(5);
-        return condition();
+        while (!condition()) {
+            if (std::chrono::steady_clock::now() > deadline) return false;
+            manager->receiveEvent(5);
+        }
+        return true;
     }
     // The result of the load or save that runs.
     std::uint32_t finish() {
