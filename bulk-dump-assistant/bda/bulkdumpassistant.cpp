@@ -203,9 +203,9 @@ void BulkDumpAssistant::receiveDump(std::span<const std::uint8_t> message, Devic
         result = m_dumpReceiver->receiveBulkDump(message, port);
     }
     if (!isError(result) && address.high == Address_Header)
-        m_toCome = m_table->blocksOfProgram();
+        m_table->listProgram(m_toCome);
     else if (!isError(result))
-        m_toCome.erase(address);
+        std::erase(m_toCome, address);
     if (isError(result) && address.high == Address_FileDump) missing.insert(address);
     if (isError(result) && !isError(result, BDAErr_NotFoundBlock))
         endDump(isError(result, BDAErr_MixingVoiceOverflow) ? Message_MixingVoicesFull : Message_Error);

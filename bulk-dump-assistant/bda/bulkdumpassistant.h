@@ -4,7 +4,6 @@
 
 #include <cstdint>
 #include <memory>
-#include <set>
 #include <span>
 #include <vector>
 
@@ -88,7 +87,7 @@ public:
     BulkMsgType receiveBulkDump(std::span<const std::uint8_t> message, DevicePortNum port);
 
     // Whether a footer is the only thing that is missing of its program, compared with how it would be sent.
-    bool endsWholeProgram(Address footer) const { return m_toCome == std::set{footer}; }
+    bool endsWholeProgram(Address footer) const { return m_toCome.size() == 1 && m_toCome.front() == footer; }
 
     // Sends the program whose header has this middle byte, also while the user lets no bulk dumps in.
     std::uint32_t sendEditedProgram(std::uint8_t mid);
@@ -110,7 +109,7 @@ private:
     std::vector<CMA::JobReceiver*>* m_bulkReceivers;
     std::unique_ptr<CMA::MessageModelInterface> m_messages;
     std::uint16_t m_shownMessage = 0;
-    std::set<Address> m_toCome; // of the program that is being received
+    std::vector<Address> m_toCome; // of the program that is being received
     BulkDumpBridge* m_bridge = nullptr;
     std::unique_ptr<CMA::TemporaryCoreModel> m_temporaryModel;
     std::unique_ptr<BulkExecuterCreator> m_executers;

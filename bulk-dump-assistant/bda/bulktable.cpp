@@ -107,36 +107,39 @@ bool BulkTable::getBulkBlockHolderForBulkReq(Address address, std::vector<BulkBl
     return false;
 }
 
-std::set<Address> BulkTable::blocksOfProgram() {
-    std::vector<BulkBlock> blocks;
-    if (m_header && m_header->list) addProgram(blocks);
-    std::set<Address> addresses;
-    for (const auto& block : blocks) addresses.insert(block.place.address);
-    return addresses;
+void BulkTable::listProgram(std::vector<Address>& addresses) const {
+    addresses.clear();
+    if (m_header && m_header->list)
+        forEachOfProgram([&](const BulkBlock& block) { addresses.push_back(block.place.address); });
 }
 
-bool BulkTable::addProgram(std::vector<BulkBlock>& holder) {
+bool BulkTable::addProgram(std::vector<BulkBlock>& holder) const {
     if (!m_header->list) {
         dumpErrorPlace();
         BSTD::YDebug::dumpError("error : invalid bank Type !\n");
         return false;
     }
-    const auto add = [&](const BlockKind& kind, std::uint8_t index) {
+    forEachOfProgram([&](const BulkBlock& block) { holder.push_back(block); });
+    return true;
+}
+
+template <typename Operation>
+void BulkTable::forEachOfProgram(Operation operation) const {
+    const auto tell = [&](const BlockKind& kind, std::uint8_t index) {
         const auto mid = static_cast<std::uint8_t>(kind.first.mid + index);
-        holder.push_back({{{kind.first.high, mid, kind.first.low}, index}, kind.executer});
+        operation(BulkBlock{{{kind.first.high, mid, kind.first.low}, index}, kind.executer});
     };
     const auto kinds = m_creator.kinds();
     for (std::size_t i = 0; i < kinds.size(); ++i) {
         if (kinds[i].list != m_header->list || kinds[i].alternates) continue;
         const bool alternate = i + 1 < kinds.size() && kinds[i + 1].alternates;
         for (std::uint8_t index = 0; index < kinds[i].mids; ++index) {
-            add(kinds[i], index);
-            if (alternate) add(kinds[i + 1], index);
+            tell(kinds[i], index);
+            if (alternate) tell(kinds[i + 1], index);
         }
     }
     const auto header = m_header->address;
-    holder.push_back({{{Address_Footer, header.mid, header.low}}, m_creator.getFooter()});
-    return true;
+    operation(BulkBlock{{{Address_Footer, header.mid, header.low}}, m_creator.getFooter()});
 }
 
 } // namespace BDA

@@ -27,7 +27,7 @@ public:
     // else the one. False for what can't be asked for.
     bool getBulkBlockHolderForBulkReq(Address address, std::vector<BulkBlock>& holder);
     // The blocks with which the program of the current header is sent, and its footer.
-    std::set<Address> blocksOfProgram();
+    void listProgram(std::vector<Address>& addresses) const;
     void resetHeader() { m_header.reset(); }
 
 private:
@@ -39,7 +39,9 @@ private:
     const BlockKind* findKind(Address address) const;
     std::optional<BulkBlock> findBulkDumpHeader(Address address);
     std::optional<BulkBlock> findBulkDumpFooter(Address address);
-    bool addProgram(std::vector<BulkBlock>& holder);
+    bool addProgram(std::vector<BulkBlock>& holder) const;
+    template <typename Operation>
+    void forEachOfProgram(Operation operation) const;
 
     const BulkExecuterCreator& m_creator;
     CMA::JobTools* m_tools;
