@@ -10,7 +10,9 @@ constexpr QColor itemBackground(51, 51, 51);
 constexpr QColor pressedBackground(255, 102, 0);
 constexpr QColor selectedBackground(113, 36, 36);
 constexpr QColor disabledSelectedBackground(102, 102, 102);
-constexpr QColor itemText(153, 153, 153);
+constexpr QColor itemText(221, 221, 221);
+constexpr QColor disabledText(119, 119, 119);
+constexpr QColor separatorLine(153, 153, 153);
 constexpr QColor disabledBarText(0, 40, 57);
 constexpr QColor checkedMark(255, 102, 102);
 constexpr QColor uncheckedFrame(114, 115, 115);
@@ -40,8 +42,9 @@ QRect mirrored(const QStyleOptionMenuItem& item, const QRect& rect) {
 }
 
 QColor textColor(const QStyleOptionMenuItem& item) {
-    if (!enabled(item)) return Qt::black;
-    return selected(item) || pressed(item) ? QColor(Qt::white) : itemText;
+    const bool highlighted = selected(item) || pressed(item);
+    if (!enabled(item)) return highlighted ? QColor(Qt::black) : disabledText;
+    return highlighted ? QColor(Qt::white) : itemText;
 }
 
 void drawHighlight(const QStyleOptionMenuItem& item, QPainter* painter) {
@@ -161,7 +164,7 @@ void CMenuStyle::drawSeparator(const QStyleOptionMenuItem& item, QPainter* paint
         else
             line.setRight(line.right() - width);
     }
-    painter->setPen(itemText);
+    painter->setPen(separatorLine);
     painter->drawLine(line.left(), line.center().y(), line.right(), line.center().y());
 }
 

@@ -226,7 +226,7 @@ TEST(MenuStyle, ItemsShowTheirStateInColour) {
     type = QStyleOptionMenuItem::SubMenu;
     const QPoint arrow(85, 10);
     EXPECT_EQ(colorAt(QStyle::State_Enabled | QStyle::State_Selected, false, arrow), QColor(Qt::white));
-    EXPECT_EQ(colorAt(QStyle::State_Enabled, false, arrow), QColor(153, 153, 153));
+    EXPECT_EQ(colorAt(QStyle::State_Enabled, false, arrow), QColor(221, 221, 221));
 }
 
 class LayeredScreen : public QWidget, public layerBase {
