@@ -78,6 +78,10 @@ void Information::showInfoParam(TMemProxy* control) {
     updateInfo();
 }
 
+void Information::controlsBoundAnew() {
+    if (m_control) showInfoParam(dynamic_cast<TMemProxy*>(m_control.data()));
+}
+
 void Information::showInfoMessage(const QString& text) {
     hideInfo();
     m_message = text;

@@ -27,6 +27,7 @@ public:
     void removeText(TMemProxy* control);
 
     bool isShownWithin(const QWidget& widget) const;
+    void controlsBoundAnew(); // the shown one may edit another part now
 
 public slots:
     void showInfoParam(TMemProxy* control);

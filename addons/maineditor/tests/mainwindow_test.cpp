@@ -4,6 +4,7 @@
 
 #include <QApplication>
 #include <QClipboard>
+#include <QLabel>
 #include <QMimeData>
 
 namespace {
@@ -51,6 +52,15 @@ TEST_F(MainWindow, GoesFromPartToPartWithTheKeysAndWithTheInstrument) {
     }
     press(Qt::Key_Up);
     EXPECT_EQ(main->currentPart(), 14);
+}
+
+TEST_F(MainWindow, TellsWhatTheControlUnderThePointerEditsAlsoInTheNextPart) {
+    selectPart(2);
+    dynamic_cast<TMemProxy*>(main->findChild<QWidget*>("noteShift"))->showInformation();
+    const auto* information = main->findChild<QLabel*>("info");
+    EXPECT_EQ(information->text().section('\n', 0, 0), "Multi - Part3");
+    press(Qt::Key_Down);
+    EXPECT_EQ(information->text().section('\n', 0, 0), "Multi - Part4");
 }
 
 TEST_F(MainWindow, CopiesAPartWithItsVoice) {
