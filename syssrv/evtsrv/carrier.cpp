@@ -6,9 +6,8 @@
 
 namespace EvtSrv {
 
-namespace {
-
-CarrierManager::event_header_t swapped(CarrierManager::event_header_t header) {
+CarrierManager::event_header_t CarrierManager::inMarkedOrder(event_header_t header) {
+    if (header.endian != MemoryHolder::Endian_Big) return header;
     header.command = MemoryHolder::swapped(header.command);
     for (auto* field :
          {&header.destinationRegId, &header.sourceRegId, &header.dataSize, &header.eventType, &header.behave})
@@ -16,19 +15,17 @@ CarrierManager::event_header_t swapped(CarrierManager::event_header_t header) {
     return header;
 }
 
-} // namespace
-
 CarrierManager::event_header_t CarrierManager::readHeader(const MemoryHolder& event) {
     event_header_t header;
     std::memcpy(&header, event.getHeaderPointer(), sizeof header);
-    return event.isForeign() ? swapped(header) : header;
+    return inMarkedOrder(header);
 }
 
 void CarrierManager::writeHeader(MemoryHolder& event, const event_header_t& header) {
-    const auto mark = event.getEndian();
-    const auto written = event.isForeign() ? swapped(header) : header;
+    auto written = header;
+    written.endian = event.getEndian();
+    written = inMarkedOrder(written);
     std::memcpy(event.getHeaderPointer(), &written, sizeof written);
-    event.setEndian(mark);
 }
 
 std::uint32_t CarrierManager::readEvent(std::uint32_t source, MemoryHolder& holder) {

@@ -93,6 +93,8 @@ public:
     static event_header_t readHeader(const MemoryHolder& event);
     // Keeps the event's byte-order mark, and writes in that order.
     static void writeHeader(MemoryHolder& event, const event_header_t& header);
+    // Between this computer's byte order and that of the header's mark, in both directions.
+    static event_header_t inMarkedOrder(event_header_t header);
 
     CarrierManager() = default;
     CarrierManager(const CarrierManager&) = delete;

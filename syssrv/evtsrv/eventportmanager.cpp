@@ -4,6 +4,7 @@
 #include "platform/environment.h"
 #include "syssrv/evtsrv/directcarrier.h"
 #include "syssrv/evtsrv/eventport.h"
+#include "syssrv/evtsrv/mailslotcarrier.h"
 #include "syssrv/evtsrv/threadcarrier.h"
 
 #include <algorithm>
@@ -44,6 +45,8 @@ EventPortManager::EventPortManager(std::uint32_t flags)
         addCarrierManager(new DirectCarrierManager(this));
     if (!(flags & ConBehave_DisableOtherThread) && !environmentVariable("EVTSRV_STOP_THREAD"))
         addCarrierManager(new ThreadCarrierManager(this));
+    if (!(flags & ConBehave_DisableOtherProcess) && !environmentVariable("EVTSRV_STOP_FIFO"))
+        addCarrierManager(new MailSlotCarrierManager(this));
 }
 
 EventPortManager::~EventPortManager() {
@@ -339,11 +342,13 @@ std::uint32_t EventPortManager::waitReturnEvent(MemoryHolder& reply, std::uint8_
     }
 }
 
-std::uint32_t EventPortManager::waitWriteAvailable(void* handle) {
+std::uint32_t EventPortManager::waitWriteAvailable(void* handle, std::optional<int> milliseconds) {
     std::uint32_t result = EvtRes_Success;
+    const auto deadline = Clock::now() + std::chrono::milliseconds(milliseconds.value_or(0));
     for (;;) {
         auto wait = collectHandles(handle);
-        const auto waited = waitFor(wait, std::nullopt);
+        const auto waited =
+            waitFor(wait, milliseconds ? std::optional(millisecondsUntil(deadline)) : std::nullopt);
         if (waited.kind == WaitResult::Failed) {
             BSTD::YDebug::dumpError(
                 "!!! EventPortManager:waitWriteAvailable) pid = %d WSAWaitForMultipleEvents error = %d.\n",
@@ -354,7 +359,10 @@ std::uint32_t EventPortManager::waitWriteAvailable(void* handle) {
             BSTD::YDebug::dumpError("!!! EventPortManager::waitWriteAvailable) pid = %d write ok!\n", pid());
             return result;
         }
-        if (waited.kind == WaitResult::TimedOut) continue;
+        if (waited.kind == WaitResult::TimedOut) {
+            if (milliseconds) return EvtRes_TimeOut;
+            continue;
+        }
         const auto [carrierManager, source] = findSource(wait.handles[waited.index]);
         if (!carrierManager) continue;
         do {

@@ -101,8 +101,8 @@ public:
                               std::uint8_t number) const;
     // Answers every question that is open on a line which has ended.
     void endQuestions(const CarrierManager* carrierManager, std::uint32_t line, std::uint32_t result);
-    // Waits until a handle can be written to and queues what arrives before.
-    std::uint32_t waitWriteAvailable(void* handle);
+    // Waits until the handle is signalled because something can be written, and queues what arrives before.
+    std::uint32_t waitWriteAvailable(void* handle, std::optional<int> milliseconds = std::nullopt);
     void startSelect(void** handles, int& count);
     void finishSelect(void** handles, int count);
     // End a wait early: always, or only while there is one.

@@ -51,6 +51,13 @@ bool PeerCarrierManager::isUsed(std::uint32_t line) const {
     });
 }
 
+bool PeerCarrierManager::isServedByOther(const PeerCarrier& server) const {
+    return std::any_of(m_carriers.begin(), m_carriers.end(), [&](const auto& entry) {
+        return entry.second != &server && entry.second->m_public &&
+               std::string_view(entry.second->getCarrierName()) == server.getCarrierName();
+    });
+}
+
 void PeerCarrierManager::hide(PeerCarrier& server) {
     server.m_public = false;
 }
@@ -135,7 +142,8 @@ std::uint32_t PeerCarrierManager::execEvent(MemoryHolder& event) {
     auto* carrier = findCarrier(header.destinationRegId);
     const auto* known = carrier ? carrier->findPeer(line, header.sourceRegId) : nullptr;
     if (header.command == CarrierCommand_Disconnect && answersDisconnect())
-        answer(known ? *known : Peer{line, 0, header.sourceRegId, ""}, header.reserved, EvtRes_Success, MemoryHolder());
+        answer(known ? *known : Peer{line, 0, header.sourceRegId, ""}, header.reserved, EvtRes_Success,
+               MemoryHolder());
     if (!known) return EvtRes_DoNothing;
     const auto peer = *known; // it may go while the event runs
     auto* port = carrier->getEventPort();

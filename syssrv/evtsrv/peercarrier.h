@@ -55,6 +55,8 @@ protected:
     bool admit(MemoryHolder& event, std::uint32_t line);
     bool isUsed(std::uint32_t line) const;
     PeerCarrier* findServer(const std::string& name) const;
+    // Whether another carrier of this manager has published the same name.
+    bool isServedByOther(const PeerCarrier& server) const;
     // Another carrier serves its name from now on.
     void hide(PeerCarrier& server);
     // Who sends an event and who gets it, for messages.

@@ -35,6 +35,7 @@ constexpr std::uint32_t only(std::uint32_t disabled) {
 
 const Way Ways[] = {
     {"Thread", only(ConBehave_DisableOtherThread), ConBehave_Void},
+    {"MailSlot", only(ConBehave_DisableOtherProcess), ConBehave_Void},
 };
 
 // The other side: a thread for the transport between threads, else a process.
@@ -248,5 +249,9 @@ int main(int argc, char** argv) {
         runPeer(std::strtoul(argv[2], nullptr, 10), std::strtoul(argv[3], nullptr, 10), false);
     }
     testing::InitGoogleTest(&argc, argv);
-    return RUN_ALL_TESTS();
+    char folder[] = "/tmp/transports-XXXXXX";
+    setEnvironmentVariable("XDG_RUNTIME_DIR", ::mkdtemp(folder));
+    const int result = RUN_ALL_TESTS();
+    std::filesystem::remove_all(folder);
+    return result;
 }
