@@ -1,4 +1,5 @@
 #include "platform/environment.h"
+#include "platform/tests/childprocess.h"
 #include "syssrv/evtsrv/eventportmanager.h"
 #include "syssrv/stmcsrv/statemachinemanager.h"
 #include "syssrv/strmsrv/patcher.h"
@@ -6,14 +7,17 @@
 
 #include <gtest/gtest.h>
 
-#include <atomic>
 #include <chrono>
+#include <cstdlib>
+#include <filesystem>
 #include <functional>
+#include <mutex>
 #include <optional>
 #include <string>
-#include <thread>
 
-// Streams and modes between a keyboard, which is the test, and a sound that can't call it.
+#include <sys/prctl.h>
+
+// Streams and modes between a keyboard, which is the test, and a sound in a process of its own.
 namespace {
 
 using namespace EvtSrv;
@@ -43,35 +47,36 @@ private:
     std::function<std::string()> m_text;
 };
 
-void runUntil(const std::atomic<bool>& stop, EventPortManager& manager) {
-    while (!stop) {
-        manager.receiveEvent(5);
-        manager.finishActiveTerm(5);
-    }
+constexpr std::uint32_t Flags =
+    ConBehave_Default | ConBehave_DisableOtherThread | ConBehave_DisableOverNetwork;
+
+void run(EventPortManager& manager) {
+    manager.receiveEvent(5);
+    manager.finishActiveTerm(5);
 }
 
-void playStream(EventPortManager& manager, const std::atomic<bool>& stop) {
+void playStream(EventPortManager& manager) {
     Sound sound(&manager);
     Answers answers(&manager, [&] { return sound.heard; });
     StrmSrv::Patcher patcher(&manager, 0);
     patcher.addGroup(true, Voice, {&sound}, false);
-    runUntil(stop, manager);
+    for (;;) run(manager);
 }
 
-void followModes(EventPortManager& manager, const std::atomic<bool>& stop) {
+void followModes(EventPortManager& manager) {
     using namespace StmcSrv;
     StateMachine machine(&manager, nullptr);
     for (const auto state : {StateTyp_Void, StateTyp_GeneralVoice})
         machine.registerStateObject(state, nullptr, StateActSel_All);
     Answers answers(&manager, [&] { return cvn_get_state_message(machine.getState()); });
     machine.registerToManager(StateMachine_GeneralManager, "sound");
-    runUntil(stop, manager);
+    for (;;) run(manager);
 }
 
 class RemoteServices : public testing::Test {
 protected:
     RemoteServices() {
-        unsetEnvironmentVariable("EVTSRV_STOP_THREAD");
+        unsetEnvironmentVariable("EVTSRV_STOP_FIFO");
         setEnvironmentVariable("EVTSRV_CONNECT_RETRY_TIMES", "1000");
         setEnvironmentVariable("EVTSRV_CONNECT_RETRY_SLEEP_TIME", "10");
         setEnvironmentVariable("EVTSRV_SYNC_TIME_OUT_TIME", "10000");
@@ -86,26 +91,13 @@ protected:
         const auto deadline = std::chrono::steady_clock::now() + std::chrono::seconds(20);
         while (!condition()) {
             if (std::chrono::steady_clock::now() > deadline) return false;
-            manager->receiveEvent(5);
-            manager->finishActiveTerm(5);
+            run(*manager);
         }
         return true;
     }
-    void startSound(void (*work)(EventPortManager& manager, const std::atomic<bool>& stop)) {
-        ended = stop = false;
-        sound = std::thread([this, work] {
-            {
-                EventPortManager ports(Flags);
-                const std::lock_guard lock(ports);
-                work(ports, stop);
-            }
-            ended = true;
-        });
-    }
-    void endSound() {
-        stop = true;
-        EXPECT_TRUE(runUntil([&] { return ended.load(); }));
-        sound.join();
+    void startSound(const char* work) {
+        sound.emplace(
+            std::vector<std::string>{std::filesystem::read_symlink("/proc/self/exe"), "--sound", work});
     }
     std::string askSound() {
         EventPort port(&*manager);
@@ -115,11 +107,8 @@ protected:
         return std::string(reply.readText());
     }
 
-    static constexpr std::uint32_t Flags =
-        ConBehave_Default | ConBehave_DisableOtherProcess | ConBehave_DisableOverNetwork;
     std::optional<EventPortManager> manager;
-    std::atomic<bool> stop = false, ended = false;
-    std::thread sound;
+    std::optional<ChildProcess> sound;
 };
 
 TEST_F(RemoteServices, KeysAreHeardThereAndReleased) {
@@ -131,23 +120,28 @@ TEST_F(RemoteServices, KeysAreHeardThereAndReleased) {
     } patch(&*manager, 0, {{Keyboard, 1}}, {{Voice, 1}});
     StrmSrv::StreamPortMIDI keys(&*manager);
     patch.addGroup(false, Keyboard, {&keys}, false);
-    for (int round = 1; round < 3; ++round) {
-        startSound(playStream);
-        ASSERT_TRUE(runUntil([&] { return patch.sounds == round; }));
-        EXPECT_EQ(patch.connect(Keyboard, 0, Voice, 0), StrmSrv::StrmRes_Success);
-        ASSERT_TRUE(runUntil([&] { return keys.getServerPortsSum() == 1; }));
-        keys.sendNoteOn(60, 100, 0);
-        keys.sendNoteOn(61, 100, 0);
-        keys.sendNoteOff(61, 100, 0);
-        EXPECT_EQ(askSound(), "on 60 on 61 off 61 ");
-        if (round == 1) {
-            EXPECT_EQ(patch.disconnect(Keyboard, 0, Voice, 0), StrmSrv::StrmRes_Success);
-            EXPECT_TRUE(runUntil([&] { return keys.getServerPortsSum() == 0; }));
-            EXPECT_EQ(askSound(), "on 60 on 61 off 61 off 60 ");
-        }
-        endSound();
-        EXPECT_TRUE(runUntil([&] { return keys.getServerPortsSum() == 0; }));
-    }
+    const auto isHeard = [&] { return keys.getServerPortsSum() == 1; };
+
+    startSound("stream");
+    ASSERT_TRUE(runUntil([&] { return patch.sounds == 1; }));
+    EXPECT_EQ(patch.connect(Keyboard, 0, Voice, 0), StrmSrv::StrmRes_Success);
+    ASSERT_TRUE(runUntil(isHeard));
+    keys.sendNoteOn(60, 100, 0);
+    keys.sendNoteOn(61, 100, 0);
+    keys.sendNoteOff(61, 100, 0);
+    EXPECT_EQ(askSound(), "on 60 on 61 off 61 ");
+    EXPECT_EQ(patch.disconnect(Keyboard, 0, Voice, 0), StrmSrv::StrmRes_Success);
+    EXPECT_TRUE(runUntil([&] { return !isHeard(); }));
+    EXPECT_EQ(askSound(), "on 60 on 61 off 61 off 60 ");
+
+    EXPECT_EQ(patch.connect(Keyboard, 0, Voice, 0), StrmSrv::StrmRes_Success);
+    ASSERT_TRUE(runUntil(isHeard));
+    sound->kill();
+    EXPECT_TRUE(runUntil([&] { return !isHeard(); }));
+    startSound("stream");
+    ASSERT_TRUE(runUntil(isHeard)) << "a new one takes the place";
+    keys.sendNoteOn(62, 100, 0);
+    EXPECT_EQ(askSound(), "on 62 ");
 }
 
 TEST_F(RemoteServices, ModesChangeWhereAllAgree) {
@@ -163,7 +157,7 @@ TEST_F(RemoteServices, ModesChangeWhereAllAgree) {
         bool hasMachine = false;
     } general(&*manager);
     general.makePublic(StateMachine_GeneralManager, nullptr);
-    startSound(followModes);
+    startSound("modes");
     ASSERT_TRUE(runUntil([&] { return general.hasMachine; }));
     EXPECT_EQ(askSound(), "Void");
     EXPECT_EQ(general.changeState(StateTyp_GeneralVoice, false), StateRes_InProgress);
@@ -173,9 +167,24 @@ TEST_F(RemoteServices, ModesChangeWhereAllAgree) {
     EXPECT_EQ(askSound(), "GeneralVoice");
 
     EXPECT_EQ(general.changeState(StateTyp_GeneralMulti, false), StateRes_InProgress);
-    endSound();
+    sound->kill();
     EXPECT_TRUE(runUntil(isOver)) << "without the machine that has gone";
     EXPECT_EQ(general.getState(), StateTyp_GeneralMulti);
 }
 
 } // namespace
+
+int main(int argc, char** argv) {
+    if (argc == 3 && std::string(argv[1]) == "--sound") {
+        ::prctl(PR_SET_PDEATHSIG, SIGKILL);
+        EventPortManager manager(Flags);
+        const std::lock_guard lock(manager);
+        (argv[2] == std::string("stream") ? playStream : followModes)(manager);
+    }
+    testing::InitGoogleTest(&argc, argv);
+    char folder[] = "/tmp/remoteservices-XXXXXX"; // where the two meet
+    setEnvironmentVariable("XDG_RUNTIME_DIR", ::mkdtemp(folder));
+    const int result = RUN_ALL_TESTS();
+    std::filesystem::remove_all(folder);
+    return result;
+}
