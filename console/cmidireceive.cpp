@@ -127,6 +127,11 @@ void CMidiReceive::setSwallowed(Address address, bool swallowed) {
     if (swallowed) m_swallowed.push_back(address);
 }
 
+void CMidiReceive::modeSent(int mode) {
+    m_sentMode = mode;
+    m_modeSent = now();
+}
+
 void CMidiReceive::parametersSynchronised() {
     m_synchronised = now();
 }
@@ -260,14 +265,21 @@ void CMidiReceive::receiveVoiceSelect(const Message& message, Data data) {
 }
 
 void CMidiReceive::receiveMode(int mode) {
-    m_memAPI.set(kEditorState::kModeOnHardwareSide, mode);
     const bool isTransferring = m_face.isBulkTransmitting();
-    if (m_memAPI.get(kEditorState::kOnline) != Synchronised && !isTransferring) return;
     const bool isKnown = mode == VoiceMode || mode == MultiMode;
-    // First, or the editor would tell the instrument of the mode that it follows.
-    if (!isKnown || !isTransferring) m_memAPI.set(kEditorState::kOnline, Found);
+    {
+        constexpr int longestAnswer = 1000;
+        const MemAPILock lock(m_memAPI);
+        const bool isAwaited = m_sentMode >= 0 && now() - m_modeSent < longestAnswer;
+        if (isKnown && isAwaited && mode != m_sentMode) return;
+        m_sentMode = -1;
+        m_memAPI.set(kEditorState::kModeOnHardwareSide, mode);
+        if (m_memAPI.get(kEditorState::kOnline) != Synchronised && !isTransferring) return;
+        // First, or the editor would tell the instrument of the mode that it follows.
+        if (!isKnown || !isTransferring) m_memAPI.set(kEditorState::kOnline, Found);
+        if (isKnown) m_memAPI.set(kEditorState::kMode, mode);
+    }
     if (!isKnown) return m_face.emitCancelCompare();
-    m_memAPI.set(kEditorState::kMode, mode);
     if (!isTransferring) m_memAPI.startOnlineSync(false, false);
 }
 

@@ -44,6 +44,9 @@ public:
     // Reads again what has changed at the instrument, unless somebody transfers programs.
     void refresh();
     // The parameters have just been synchronised: what the instrument reports next is an echo of that.
+    // What the instrument still reports of other modes is outdated, for a moment. Callers hold the lock of
+    // the memory.
+    void modeSent(int mode);
     void parametersSynchronised();
 
 signals:
@@ -85,6 +88,8 @@ private:
     std::set<int> m_pendingRefreshes; // bulk types
     bool m_refreshing = false;
 
+    int m_sentMode = -1; // until the instrument has reported it
+    std::int64_t m_modeSent = 0;
     std::atomic<std::int64_t> m_synchronised = 0; // in milliseconds of the steady clock
 
     // Of the second thread.

@@ -1,5 +1,6 @@
 // Commands to the instrument, and the editor's state for add-ons.
 
+#include "console/cmidireceive.h"
 #include "console/instrumentcommands.h"
 #include "console/waitcursor.h"
 #include "console/waitingtime.h"
@@ -170,7 +171,18 @@ HRESULT ZentraIMemAPI::setArpeggioType(int part, int slot, int type) {
 }
 
 HRESULT ZentraIMemAPI::sendModeToInstrument() {
-    return sendToInstrument(ParameterChange, currentMode, {byteOf(get(kEditorState::kMode))});
+    const MemAPILock lock(*this);
+    const int mode = get(kEditorState::kMode);
+    const HRESULT result = sendToInstrument(ParameterChange, currentMode, {byteOf(mode)});
+    if (result != S_OK) return result;
+    set(kEditorState::kModeOnHardwareSide, mode);
+    m_receive->modeSent(mode);
+    return result;
+}
+
+bool ZentraIMemAPI::isInstrumentsMode() {
+    const MemAPILock lock(*this);
+    return get(kEditorState::kMode) == get(kEditorState::kModeOnHardwareSide);
 }
 
 HRESULT ZentraIMemAPI::requestCompareStateFromInstrument() {

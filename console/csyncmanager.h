@@ -58,6 +58,7 @@ public:
 
     ~CSyncManager() override;
 
+    bool isRunning() const { return m_isRunning; }
     void cancel() override { finish(false); }
     void finish(bool ok) override;
 
@@ -70,7 +71,6 @@ signals:
 protected:
     explicit CSyncManager(ZentraIMemAPI& memAPI);
 
-    bool isRunning() const { return m_isRunning; }
     // Takes the ready flag.
     bool begin();
     void run(std::deque<SyncFeature> features);

@@ -36,6 +36,10 @@ void ZentraIMemAPI::endTransfer(const void* user) {
         face(), [this] { serveWaitingTransfers(); }, Qt::QueuedConnection);
 }
 
+bool ZentraIMemAPI::isSynchronising() const {
+    return m_autoSyncManager->isRunning() || m_deferredSync;
+}
+
 void ZentraIMemAPI::serveWaitingTransfers() {
     m_bulkSender->proceed();
     if (const auto on = std::exchange(m_deferredSync, std::nullopt)) startOnlineSync(*on, false);

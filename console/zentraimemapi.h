@@ -299,6 +299,7 @@ public:
     // back.
     bool beginTransfer(const void* user);
     void endTransfer(const void* user);
+    bool isSynchronising() const; // or about to; for the GUI thread
 
     // compare.cpp
     bool switchEditorMode(int mode); // 0 edits one voice, any other a multi
@@ -315,7 +316,8 @@ public:
     bool loadMultiPartData(const QByteArray& data);
 
     // commands.cpp
-    bool isSynchronised(); // online, and in step with the instrument
+    bool isSynchronised();    // online, and in step with the instrument
+    bool isInstrumentsMode(); // the editor is in the mode that the instrument has reported, or was told
     bool initializeCurrentModeData();
     void validatePartVoiceBanks();
     // The instrument loads a voice into a part, and has done so. The part isn't marked as edited meanwhile.

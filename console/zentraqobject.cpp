@@ -1,5 +1,6 @@
 #include "console/zentraqobject.h"
 
+#include "console/csyncmanager.h"
 #include "console/waitcursor.h"
 #include "console/zentraimemapi.h"
 #include "host/memapi/csimplenotifier.h"
@@ -223,8 +224,11 @@ void ZentraQObject::newUndoAction() {
 void ZentraQObject::changingMode(int mode) {
     const bool wasSynchronised = m_memAPI->isSynchronised();
     if (wasSynchronised) m_memAPI->set(kEditorState::kOnline, 1);
+    // A synchronisation that has begun in the other mode would bring that back.
+    const bool isTold = wasSynchronised || (m_memAPI->isSynchronising() && !m_memAPI->isInstrumentsMode());
     m_memAPI->switchEditorMode(mode);
-    if (!wasSynchronised || m_memAPI->sendModeToInstrument() != S_OK) return;
+    if (!isTold || m_memAPI->sendModeToInstrument() != S_OK) return;
+    m_memAPI->autoSyncManager()->cancel();
     m_memAPI->setOnlineSyncSuppressed(false);
     m_memAPI->startOnlineSync(false, false);
 }

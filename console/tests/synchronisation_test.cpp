@@ -178,6 +178,25 @@ TEST_F(Synchronisation, BothSidesHaveTheSameAfterwards) {
     }
 }
 
+// Each change begins a synchronisation, which the next one finds at any point.
+TEST_F(Synchronisation, TheModeThatWasChosenLastStays) {
+    ASSERT_TRUE(goesOnline());
+    for (const int pause : {0, 15, 60}) {
+        SCOPED_TRACE(pause);
+        for (const int mode : {VoiceMode, MultiMode, VoiceMode}) {
+            editor().set(kEditorState::kMode, mode);
+            QTest::qWait(pause);
+        }
+        EXPECT_TRUE(goesOnline(VoiceMode));
+        instrument.finish();
+        QTest::qWait(50);
+        EXPECT_TRUE(goesOnline(VoiceMode));
+        EXPECT_EQ(editor().get(kEditorState::kModeOnHardwareSide), VoiceMode);
+        editor().set(kEditorState::kMode, MultiMode);
+        EXPECT_TRUE(goesOnline(MultiMode));
+    }
+}
+
 TEST_F(Synchronisation, AMultiIsStoredAtTheInstrumentAndComesWhenItIsChosenThere) {
     ASSERT_TRUE(goesOnline());
     QTest::qWait(400); // what the instrument reports just after a synchronisation is its echo
