@@ -8,6 +8,7 @@
 #include "art/fonts.h"
 #include "console/tests/console.h"
 #include "console/tests/testhost.h"
+#include "host/app/editorprogram.h"
 #include "instrument/instrumentcable.h"
 #include "instrument/panelinput.h"
 #include "utilities/text.h"
@@ -545,7 +546,7 @@ void save(const QPixmap& picture, const QDir& folder, const QString& name) {
 } // namespace
 
 int main(int argc, char** argv) {
-    QApplication application(argc, argv);
+    const EditorProgram program(argc, argv);
     Art::registerFonts();
     PlainMemory memory;
     memory.guideMode = true;
