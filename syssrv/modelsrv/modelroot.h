@@ -163,7 +163,7 @@ private:
 
     void createMemory(bool dynamic, EvtSrv::MemoryAdapter* adapter, bool create);
     void bindToServerMemory(MemoryHolder& reply);
-    bool isOverNetwork() const { return m_carrierKind > EvtSrv::CarrierKind_MailSlot; }
+    bool isOverNetwork() const { return m_carrierKind > EvtSrv::CarrierKind_Direct; }
     std::uint16_t newSubscriberId();
     std::uint16_t findSubscriber(const char* clientName);
     std::uint32_t getNamesFromServer(ModelPart* part, std::uint32_t eventType,
