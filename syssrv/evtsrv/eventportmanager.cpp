@@ -5,6 +5,7 @@
 #include "syssrv/evtsrv/directcarrier.h"
 #include "syssrv/evtsrv/eventport.h"
 #include "syssrv/evtsrv/mailslotcarrier.h"
+#include "syssrv/evtsrv/socketcarrier.h"
 #include "syssrv/evtsrv/threadcarrier.h"
 
 #include <algorithm>
@@ -47,6 +48,8 @@ EventPortManager::EventPortManager(std::uint32_t flags)
         addCarrierManager(new ThreadCarrierManager(this));
     if (!(flags & ConBehave_DisableOtherProcess) && !environmentVariable("EVTSRV_STOP_FIFO"))
         addCarrierManager(new MailSlotCarrierManager(this));
+    if (!(flags & ConBehave_DisableOverNetwork) && !environmentVariable("EVTSRV_STOP_SOCKET"))
+        addCarrierManager(new SocketCarrierManager(this, flags));
 }
 
 EventPortManager::~EventPortManager() {

@@ -24,6 +24,10 @@ class SONORAK_TARNSYSSRV_EXPORT PortFinder {
 public:
     virtual ~PortFinder() = default;
     virtual _CarrierKind getCarrierKind() const = 0;
+    virtual bool canFind(const char* name) { return false; }
+    virtual bool findAddress(const char* name, std::string& address, std::uint16_t& port) { return false; }
+    virtual void registerPort(const char* name, std::uint16_t port) {}
+    virtual void unregisterPort(const char* name, std::uint16_t port) {}
 };
 
 // The hub of the event services of one process: owns the transports, knows every port and its carriers, and

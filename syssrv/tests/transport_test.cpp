@@ -1,5 +1,6 @@
 #include "base/tests/debuggertranscript.h"
 #include "platform/environment.h"
+#include "platform/sockets.h"
 #include "platform/tests/childprocess.h"
 #include "syssrv/tests/transportpeer.h"
 
@@ -36,6 +37,8 @@ constexpr std::uint32_t only(std::uint32_t disabled) {
 const Way Ways[] = {
     {"Thread", only(ConBehave_DisableOtherThread), ConBehave_Void},
     {"MailSlot", only(ConBehave_DisableOtherProcess), ConBehave_Void},
+    {"Tcp", only(ConBehave_DisableOverNetwork) | ConBehave_DisableUdp | ConBehave_DisableIPv6,
+     ConBehave_Void},
 };
 
 // The other side: a thread for the transport between threads, else a process.
@@ -96,8 +99,23 @@ protected:
         setEnvironmentVariable("EVTSRV_CONNECT_RETRY_TIMES", "1000");
         setEnvironmentVariable("EVTSRV_CONNECT_RETRY_SLEEP_TIME", "10");
         setEnvironmentVariable("EVTSRV_SYNC_TIME_OUT_TIME", "10000");
-        peer.emplace(GetParam());
+        startPeer();
         start();
+    }
+    // At a port of its own; the managers of this process take others.
+    void startPeer() {
+        setEnvironmentVariable("EVTSRV_SOCKET_ADDRESS_Port_Peer", "127.0.0.1");
+        setEnvironmentVariable("EVTSRV_SOCKET_ADDRESS_Port_Server", "127.0.0.1");
+        const auto freePort = [] {
+            return std::to_string(Socket::listen(*SocketAddress::internet("127.0.0.1", 0)).port());
+        };
+        if (peerPort.empty()) peerPort = freePort();
+        if (ownPort.empty()) ownPort = freePort();
+        setEnvironmentVariable("EVTSRV_SOCKET_PORT_Port_Peer", peerPort);
+        setEnvironmentVariable("EVTSRV_SOCKET_PORT_Port_Server", ownPort);
+        setEnvironmentVariable("EVTSRV_SOCKET_PORT", peerPort);
+        peer.emplace(GetParam());
+        setEnvironmentVariable("EVTSRV_SOCKET_PORT", ownPort);
     }
 
     void start() {
@@ -126,6 +144,7 @@ protected:
         return condition();
     }
 
+    std::string peerPort, ownPort;
     std::optional<Peer> peer;
     std::optional<EventPortManager> manager;
     std::unique_ptr<ListeningPort> client;
@@ -234,7 +253,7 @@ TEST_P(Transport, GoesOnWithANewPeer) {
         EXPECT_EQ(std::exchange(server.events, {}), (Events{"the peer comes", "the peer goes"}));
         EXPECT_EQ(std::exchange(client->events, {}), (Events{"Port_Peer has gone"}));
         EXPECT_EQ(client->getServerPortsSum() + server.getClientPortsSum(), 0u);
-        peer.emplace(GetParam());
+        startPeer();
     }
 }
 
