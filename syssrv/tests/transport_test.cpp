@@ -257,6 +257,23 @@ TEST_P(Transport, GoesOnWithANewPeer) {
     }
 }
 
+// Whoever sends nonsense, or stops within an event, disturbs nobody else.
+TEST_P(Transport, ServesTheOthersBesidesStrangers) {
+    ASSERT_EQ(connect(*client, "client"), EvtRes_Success);
+    if (GetParam().flags & ConBehave_DisableOverNetwork) return;
+    const auto address = SocketAddress::internet("127.0.0.1", std::stoi(peerPort));
+    std::vector<Socket> strangers;
+    for (std::uint8_t i = 0; i < 200; ++i) {
+        strangers.push_back(Socket::connect(*address, 10000));
+        const std::vector<std::uint8_t> bytes(i % 2 ? 20 : 500, i);
+        strangers.back().send(bytes);
+    }
+    EXPECT_EQ(ask(*client, Peer_CountClients), 1u);
+    ListeningPort second(&*manager);
+    EXPECT_EQ(connect(second, "second"), EvtRes_Success);
+    EXPECT_EQ(ask(second, Peer_CountClients), 2u);
+}
+
 INSTANTIATE_TEST_SUITE_P(Of, Transport, testing::ValuesIn(Ways),
                          [](const auto& info) { return std::string(info.param.name); });
 
