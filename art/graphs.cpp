@@ -73,6 +73,29 @@ void drawCurve(QPainter& painter, const Frame& frame) {
     painter.drawPolyline(curve);
 }
 
+// How long a delay lasts, as a note: with flags, a dot, as one of three, or several times.
+struct Note {
+    int flags; // below 0 the head is hollow, and the whole note has no stem
+    const char* sign = "";
+};
+constexpr Note notes[] = {{2},       {1, "3"},  {2, "."}, {1},        {0, "3"},  {1, "."},
+                          {0},       {-1, "3"}, {0, "."}, {-1},       {-2, "3"}, {-1, "."},
+                          {0, "x4"}, {0, "x5"}, {0, "x6"}, {0, "x7"}, {0, "x8"}};
+
+void drawNote(QPainter& painter, const Frame& frame) {
+    const QRectF place(QPointF(), frame.size);
+    fillRounded(painter, place, 2, graphWell);
+    const auto& [flags, sign] = notes[frame.index];
+    const double x = *sign ? 8.5 : 13.5;
+    painter.setPen(QPen(orange, 1));
+    painter.setBrush(flags < 0 ? Qt::NoBrush : QBrush(orange));
+    painter.drawEllipse(QPointF(x, 12), 2.5, 1.8);
+    if (flags > -2) painter.drawLine(QPointF(x + 2.5, 12), QPointF(x + 2.5, 3));
+    for (int flag = 0; flag < flags; ++flag)
+        painter.drawLine(QPointF(x + 2.5, 3 + 3 * flag), QPointF(x + 5.5, 6 + 3 * flag));
+    drawText(painter, x + 7, 14, sign, captionFont(), orange);
+}
+
 } // namespace
 
 Strips graphs() {
@@ -88,6 +111,7 @@ Strips graphs() {
         {":/img/editor/brvd_cur_crs_y.png", cursor, cursorAlong(down, up, all), 3},
         {":/img/editor/brvd_cur_crs_scale.png", cursor, drawCrossCursor, 16},
         {":/img/editor/brvd_txt_curve.png", {28, 17}, drawCurve, 5},
+        {":/img/editor/brvd_txt_tempo_osc.png", {28, 17}, drawNote, int(std::size(notes))},
     };
 }
 

@@ -30,6 +30,17 @@ Drawing tab(const char* letter, bool on) {
     };
 }
 
+// The tabs of a part's arpeggios. Each frame has another one chosen.
+void drawArpeggioTabs(QPainter& painter, const Frame& frame) {
+    for (int tab = 0; tab < frame.count; ++tab) {
+        const bool chosen = tab == frame.index;
+        const QRectF place(tab == 0 ? 0 : 4 + 58 * tab, 1, tab == 0 ? 61 : 57, 13);
+        fillRounded(painter, place, 2, chosen ? where : buttonOff);
+        drawWord(painter, place, qPrintable(QStringLiteral("ARP%1").arg(tab + 1)), buttonFont(),
+                 chosen ? white : captionGrey);
+    }
+}
+
 struct Item {
     const char* name; // of its pictures
     const char* text;
@@ -148,6 +159,7 @@ Drawing plate(const char* words) {
 
 Strips navigation() {
     Strips all = {
+        {":/img/editor/brvd_bak_arp_tab.png", {294, 15}, drawArpeggioTabs, 5},
         {":/img/sync/brvd_bak_mode_sync.png", {104, 15}, drawModes},
         {":/img/sync/brvd_nsw_on_offline.png", {76, 15}, drawConnection, 4},
         {":/img/center/brvd_psw_inf_slide.png", {25, 25}, drawSlideArrow, 2, 2},

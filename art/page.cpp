@@ -6,6 +6,7 @@
 #include <QLinearGradient>
 
 #include <cmath>
+#include <set>
 
 namespace Art {
 namespace {
@@ -148,12 +149,14 @@ void Page::drawRows(QPainter& painter, bool withCaptions) const {
     for (const Forms::Section& section : m_form.sections) {
         if (section.shown.backgrounds & m_mode) drawSection(painter, section);
     }
+    std::set<std::pair<int, int>> written; // controls that take turns at a place have one caption
     for (const Control* control : controls()) {
         drawGround(painter, *control, visiblePlace(*control));
         if (!withCaptions) continue;
         const int baseline = captionPlace(*control).bottom() + 1;
         for (const Text& caption : captionTexts(*control))
-            drawText(painter, caption.x, baseline, caption.text, captionFont(), captionGrey);
+            if (written.insert({caption.x, baseline}).second)
+                drawText(painter, caption.x, baseline, caption.text, captionFont(), captionGrey);
     }
 }
 

@@ -273,7 +273,7 @@ public:
     // In one of its views, with its strips.
     explicit FormScreen(const Forms::Form& form, int background = 0, QWidget* parent = nullptr)
         : CBgFrame(parent), Ui(form) {
-        begin(*this, "00kMultiChorusParam16");
+        begin(*this, &form == &Forms::ElementAllParam ? "FE00kVoiceElementParam8" : "00kMultiChorusParam16");
         for (std::size_t i = 0; i < form.controls.size(); ++i) {
             void* control;
             take(control);

@@ -23,6 +23,7 @@ void CEditor::setMemAPI(ZentraIMemAPI* api) {
 
 void CEditor::updateMode() {
     if (modeNotifier) voiceMode = modeNotifier->value() == 0;
+    widgetShowHide();
 }
 
 void CEditor::compareMode(bool on) {
@@ -94,8 +95,7 @@ void CPartEditor::setMemAPI(ZentraIMemAPI* api) {
 
 void CPartEditor::setPart(int newPart) {
     part = newPart;
-    memAPI->assignProxyPart(this, part);
-    renewCompareVeil();
+    bindAll([this] { memAPI->assignProxyPart(this, part); });
 }
 
 void CPartEditor::setPartNumber(int newPart) {
@@ -111,6 +111,5 @@ void CPartEditor::setDrumVoice(bool drum) {
 void CElementEditor::setPartElement(int newPart, int newElement) {
     part = newPart;
     element = newElement;
-    memAPI->assignProxyPartElement(this, part, element);
-    renewCompareVeil();
+    bindAll([this] { memAPI->assignProxyPartElement(this, part, element); });
 }

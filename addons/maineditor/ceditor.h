@@ -2,6 +2,8 @@
 
 #include "widgets/cbgframe.h"
 
+#include <QScopedValueRollback>
+
 #include <array>
 
 class CExpress;
@@ -52,6 +54,7 @@ public:
 public slots:
     virtual void suspendUpdate() { setUpdatesEnabled(false); }
     virtual void restartUpdate() { setUpdatesEnabled(true); }
+    // Shows the controls that count now. Follows each binding and change of the mode or the voice's kind.
     virtual void widgetShowHide() {}
     virtual void updateMode();
 
@@ -111,11 +114,27 @@ public:
     void setDrumVoice(bool drum);
 
 public slots:
-    virtual void updateVoiceType() {}
+    virtual void updateVoiceType() { widgetShowHide(); }
 
 protected:
+    // Binds the screen in one go: meanwhile its controls tell of changes that nobody has to follow one by one.
+    template <class Bind>
+    void bindAll(Bind bind) {
+        const CEditorUpdateGuard atOnce(*this);
+        {
+            const QScopedValueRollback binding(m_binding, true);
+            bind();
+        }
+        renewCompareVeil();
+        widgetShowHide();
+    }
+    bool isBinding() const { return m_binding; }
+
     int part = 0;
     bool drumVoice = false;
+
+private:
+    bool m_binding = false;
 };
 
 // A screen of one element of a part's voice, or of one key of a drum voice.

@@ -30,26 +30,8 @@ constexpr int initMixing = 1, initPart = 2, hardwareUtility = 4, storeGlobal = 2
 constexpr int undoItem = 2, redoItem = 3, copyItem = 4, pasteItem = 5, mixingCompareItem = 6,
               voiceCompareItem = 7;
 
-constexpr int copyFlashMilliseconds = 500;
-
 QString translated(const char* text) {
     return QCoreApplication::translate("mainEditorAddOn", text);
-}
-
-// One step back for parameters that are about to change together.
-void saveForUndo(ZentraIMemAPI& memAPI, const QList<ParameterAddress>& addresses) {
-    auto records = std::make_unique<QBuffer>();
-    records->open(QIODevice::WriteOnly);
-    QDataStream stream(records.get());
-    for (const ParameterAddress& address : addresses) {
-        TParamInfo info;
-        static_cast<IMemAPI::TSingleBaseAddress&>(info) = address;
-        info.value = memAPI.get(address);
-        info.variant = info.value;
-        TParamInfoWriter(info, stream);
-    }
-    records->close();
-    memAPI.MAPI_pushUndoObject(std::move(records));
 }
 
 // The action of a feature's item, wherever it lies in the menu.
@@ -258,18 +240,7 @@ void MainEditorIEditorExtensions::doPaste() {
 
 // Frames the part that was copied, or pasted into, for a moment.
 void MainEditorIEditorExtensions::flashPart() {
-    const int width = m_expanded ? 286 : 801;
-    QPixmap picture = pictureFor(*this, {width, 22});
-    QPainter painter(&picture);
-    painter.setPen(Qt::white);
-    painter.drawRect(0, 0, width - 2, 20);
-    painter.end();
-    m_copyFlash->setPixmap(picture);
-    m_copyFlash->setGeometry(2, 96 + 27 * m_part, width, 22);
-    m_copyFlash->raise();
-    m_copyFlash->show();
-    m_copyFlash->repaint();
-    m_copyFlashTimer.start(copyFlashMilliseconds, this);
+    m_copyFlash->show({2, 96 + 27 * m_part, m_expanded ? 285 : 800, 21});
 }
 
 void MainEditorIEditorExtensions::muteAll() {

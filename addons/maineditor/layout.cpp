@@ -153,10 +153,7 @@ void MainEditorIEditorExtensions::endSlide() {
 }
 
 void MainEditorIEditorExtensions::timerEvent(QTimerEvent* event) {
-    if (event->timerId() == m_copyFlashTimer.timerId()) {
-        m_copyFlashTimer.stop();
-        m_copyFlash->hide();
-    } else if (event->timerId() == m_slide.timer.timerId()) {
+    if (event->timerId() == m_slide.timer.timerId()) {
         const int low = m_slide.area == Area::editor ? expandedX : libraryPlace.x();
         const int high = m_slide.area == Area::editor ? (m_libraryOpen ? besideLibraryX : restingX) : width();
         const int way = static_cast<int>(m_slide.time.elapsed()) * pixelsPerMillisecond;

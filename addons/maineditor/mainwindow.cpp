@@ -47,7 +47,7 @@ constexpr std::size_t at(Enum value) {
 
 MainEditorIEditorExtensions::MainEditorIEditorExtensions(AddOn& owner)
     : m_owner(owner), m_dragId(QRandomGenerator::global()->bounded(1u, 0xFFFFFFFFu)),
-      m_copyFlash(new QLabel(this)), m_modeSync(new ModeSync(*this)),
+      m_copyFlash(new CopyFlash(this)), m_modeSync(new ModeSync(*this)),
       m_mixers{{{makeMixer("MixerPartS", *this), makeMixer("MixerPartL", *this)},
                 {makeMixer("MixerVoiceS", *this), makeMixer("MixerVoiceL", *this)},
                 {makeMixer("MixerADTessnetS", *this), makeMixer("MixerADTessnetL", *this)}}},
@@ -72,7 +72,6 @@ MainEditorIEditorExtensions::MainEditorIEditorExtensions(AddOn& owner)
     m_editorArea->setGeometry(editorX(), 3, 718, 540);
     m_keyboard->move(0, 546);
     for (QLabel*& snapshot : m_snapshots) (snapshot = new QLabel(this))->hide();
-    m_copyFlash->hide();
 
     m_menuUpdate.setSingleShot(true);
     connect(&m_menuUpdate, &QTimer::timeout, this, [this] { updateMenuEnable(true); });

@@ -286,8 +286,7 @@ private:
 
     CopyFocus m_copyFocus = CopyFocus::none;
     std::optional<CopiedPart> m_clipboardPart; // looked at when the clipboard changes
-    QLabel* m_copyFlash;
-    QBasicTimer m_copyFlashTimer;
+    CopyFlash* m_copyFlash;
     QTimer m_menuUpdate;
     QTimer m_syncHoldOff;
 

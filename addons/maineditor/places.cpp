@@ -4,14 +4,23 @@
 #include "addons/maineditor/effect/adtessneteffect.h"
 #include "addons/maineditor/effect/multicommoneffect.h"
 #include "addons/maineditor/effect/partcommoneffect.h"
+#include "addons/maineditor/element/elementall.h"
+#include "addons/maineditor/element/elementamplitudelevelpanaeg.h"
+#include "addons/maineditor/element/elementfiltertypefeg.h"
+#include "addons/maineditor/element/elementlfoeq.h"
+#include "addons/maineditor/element/elementoscillatorpitch.h"
+#include "addons/maineditor/element/elementscale.h"
 #include "addons/maineditor/library/libraries.h"
 #include "addons/maineditor/mixer/keyboard.h"
 #include "addons/maineditor/mixer/mixers.h"
 #include "addons/maineditor/multi/multicommoncontrollerassign.h"
 #include "addons/maineditor/multi/multicommonmasterfxeq.h"
 #include "addons/maineditor/multi/multicommonmicrotuning.h"
+#include "addons/maineditor/part/partcommonarpeggiator.h"
+#include "addons/maineditor/part/partcommoncontrolset.h"
+#include "addons/maineditor/part/partcommongeneral.h"
+#include "addons/maineditor/part/partcommonlfo.h"
 #include "widgets/forms/ui_multicommonmultiname.h"
-#include "widgets/forms/ui_partcommongeneral.h"
 
 #include <algorithm>
 #include <string_view>
@@ -31,16 +40,15 @@ auto screen(MainEditorIEditorExtensions& mainWindow) -> CEditor* {
     return new Class(&mainWindow);
 }
 // A form that needs nothing but its controls.
-template <class Base, class Form, bool kept = true>
-class FormScreen final : public Base {
+class MultiCommonMultiName final : public CEditor {
 public:
-    explicit FormScreen(MainEditorIEditorExtensions* mainWindow) : Base(mainWindow) {
-        this->m_kept = kept;
+    explicit MultiCommonMultiName(MainEditorIEditorExtensions* mainWindow) : CEditor(mainWindow) {
+        m_kept = false;
         m_ui.setupUi(this);
     }
 
 private:
-    Form m_ui;
+    Ui::MultiCommonMultiName m_ui;
 };
 
 template <MixerKind kind, bool extended>
@@ -49,23 +57,23 @@ auto mixer(MainEditorIEditorExtensions& mainWindow) -> Mixer* {
 }
 
 constexpr Place<CEditor> screens[] = {
-    {"PartCommonGeneral", screen<FormScreen<CPartEditor, Ui::PartCommonGeneral>>},
-    {"PartCommonArpeggiator", screen<CPartEditor>},
-    {"PartCommonControlSet", screen<CPartEditor>},
-    {"PartCommonLFO", screen<CPartEditor>},
+    {"PartCommonGeneral", screen<PartCommonGeneral>},
+    {"PartCommonArpeggiator", screen<PartCommonArpeggiator>},
+    {"PartCommonControlSet", screen<PartCommonControlSet>},
+    {"PartCommonLFO", screen<PartCommonLFO>},
     {"PartCommonEffect", screen<PartCommonEffect>},
-    {"ElementOscillatorPitch", screen<CElementEditor>},
-    {"ElementFilterTypeFEG", screen<CElementEditor>},
-    {"ElementFilterScale", screen<CElementEditor>},
-    {"ElementAmplitudeLevelPanAEG", screen<CElementEditor>},
-    {"ElementAmplitudeScale", screen<CElementEditor>},
-    {"ElementLFOEQ", screen<CElementEditor>},
-    {"ElementAll", screen<CPartEditor>},
+    {"ElementOscillatorPitch", screen<ElementOscillatorPitch>},
+    {"ElementFilterTypeFEG", screen<ElementFilterTypeFEG>},
+    {"ElementFilterScale", makeElementFilterScale},
+    {"ElementAmplitudeLevelPanAEG", screen<ElementAmplitudeLevelPanAEG>},
+    {"ElementAmplitudeScale", makeElementAmplitudeScale},
+    {"ElementLFOEQ", screen<ElementLFOEQ>},
+    {"ElementAll", screen<ElementAll>},
     {"MultiCommonEffect", screen<MultiCommonEffect>},
     {"MultiCommonMasterFXEQ", screen<MultiCommonMasterFXEQ>},
     {"MultiCommonControllerAssign", screen<MultiCommonControllerAssign>},
     {"MultiCommonMicroTuning", screen<MultiCommonMicroTuning>},
-    {"MultiCommonMultiName", screen<FormScreen<CEditor, Ui::MultiCommonMultiName, false>>},
+    {"MultiCommonMultiName", screen<MultiCommonMultiName>},
     {"ADTessnetEffect", screen<ADTessnetEffect>},
 };
 

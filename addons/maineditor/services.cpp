@@ -3,22 +3,17 @@
 #include "addons/maineditor/mainwindow.h"
 #include "console/zentraimemapi.h"
 #include "utilities/inlineeditors.h"
+#include "utilities/pictures.h"
 #include "widgets/cnameeditor.h"
+#include "widgets/cradiobutton.h"
 #include "widgets/cvpopup.h"
 
 #include <QAction>
 #include <QApplication>
-#include <QLabel>
+#include <QBuffer>
+#include <QPainter>
 
 #include <array>
-
-QPixmap pictureFor(const QWidget& widget, const QSize& size, const QColor& fill) {
-    const qreal ratio = widget.devicePixelRatioF();
-    QPixmap picture((QSizeF(size) * ratio).toSize());
-    picture.setDevicePixelRatio(ratio);
-    picture.fill(fill);
-    return picture;
-}
 
 void showVeil(QLabel& veil, const QRect& place, const QColor& colour) {
     veil.setPixmap(pictureFor(veil, place.size(), colour));
@@ -29,6 +24,57 @@ void showVeil(QLabel& veil, const QRect& place, const QColor& colour) {
 
 void setAllVisible(std::initializer_list<QWidget*> widgets, bool visible) {
     for (QWidget* widget : widgets) widget->setVisible(visible);
+}
+
+void lightOutputs(const QWidget& group, bool isOn) {
+    constexpr const char* colours[] = {"gre", "blu", "ore"};
+    const auto buttons = group.findChildren<CRadioButton*>();
+    for (int i = 0; i < buttons.size(); ++i)
+        buttons[i]->setCombinedImage(NS_Utilities::loadPixmap(
+            QStringLiteral(":/img/editor/brvd_efc_arw_%1_%2.png").arg(colours[i], isOn ? "on" : "off")));
+}
+
+QStringList insertionTypes() {
+    return {"FEkVoiceInsertionParam16/kTypeIndex", "FE00kVoiceInsertionBlockParam16/kTypeIndex",
+            "FE01kVoiceInsertionBlockParam16/kTypeIndex"};
+}
+
+void showAgain(TMemProxy& control) {
+    control.process(nullptr, MemOperation::changed, 0);
+}
+
+void saveForUndo(ZentraIMemAPI& memAPI, const QList<ParameterAddress>& parameters) {
+    auto records = std::make_unique<QBuffer>();
+    records->open(QIODevice::WriteOnly);
+    QDataStream stream(records.get());
+    for (const ParameterAddress& parameter : parameters) {
+        const int value = memAPI.get(parameter);
+        TParamInfoWriter({parameter, value, value}, stream);
+    }
+    records->close();
+    memAPI.MAPI_pushUndoObject(std::move(records));
+}
+
+CopyFlash::CopyFlash(QWidget* parent) : QLabel(parent) {
+    constexpr int milliseconds = 500;
+    hide();
+    m_end.setSingleShot(true);
+    m_end.setInterval(milliseconds);
+    connect(&m_end, &QTimer::timeout, this, &QLabel::hide);
+}
+
+void CopyFlash::show(const QRect& place, const QPolygon& corners) {
+    QPixmap picture = pictureFor(*this, place.size());
+    QPainter painter(&picture);
+    painter.setPen(Qt::white);
+    painter.drawPolygon(corners.isEmpty() ? QPolygon(QRect(QPoint(), place.size() - QSize(1, 1))) : corners);
+    painter.end();
+    setPixmap(picture);
+    setGeometry(place);
+    raise();
+    setVisible(true);
+    repaint();
+    m_end.start();
 }
 
 void setEventFilterInArea(QObject* filter, QWidget* widget, bool install, const QRect& area) {

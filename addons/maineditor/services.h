@@ -1,20 +1,23 @@
 #pragma once
 
+#include "addons/pictures.h"
 #include "host/memapi/csimplenotifier.h"
 
 #include <QColor>
+#include <QLabel>
 #include <QObject>
 #include <QPixmap>
 #include <QRect>
+#include <QTimer>
 
 #include <initializer_list>
 
 class CVPopup;
 class IMemAPI;
 class MainEditorIEditorExtensions;
-class QLabel;
 class QWidget;
 class ZentraIMemAPI;
+struct ParameterAddress;
 
 // What is being compared with what is stored.
 enum class Compare { mixing, voice, none };
@@ -25,13 +28,35 @@ constexpr QColor compareColour(Compare kind) {
 
 inline const QString kCtrlKeyName = QStringLiteral("Ctrl");
 
-// A picture for something of this size in the widget, as sharp as its screen.
-QPixmap pictureFor(const QWidget& widget, const QSize& size, const QColor& fill = Qt::transparent);
-
 // Covers a place of the label's parent with one colour, above everything else.
 void showVeil(QLabel& veil, const QRect& place, const QColor& colour);
 
 void setAllVisible(std::initializer_list<QWidget*> widgets, bool visible);
+
+// The three buttons that choose where an element or drum key goes: to insertion A, to B, past both. They are pale
+// while it is off.
+void lightOutputs(const QWidget& group, bool isOn);
+
+// The types of a part's insertion effects. Destinations of its controllers are named after their parameters.
+QStringList insertionTypes();
+
+// Shows the text of a value again that another parameter has a part in.
+void showAgain(TMemProxy& control);
+
+// One step back for parameters that are about to change together.
+void saveForUndo(ZentraIMemAPI& memAPI, const QList<ParameterAddress>& parameters);
+
+// A white outline that shows for half a second what has been copied or pasted.
+class CopyFlash final : public QLabel {
+public:
+    explicit CopyFlash(QWidget* parent);
+
+    // Within the parent. Without corners, the outline is a rectangle.
+    void show(const QRect& place, const QPolygon& corners = {});
+
+private:
+    QTimer m_end;
+};
 
 // Installs or removes a filter on a widget and on those inside it that lie in an area of it; on all of them
 // without an area.

@@ -15,14 +15,11 @@
 #include <QClipboard>
 #include <QLabel>
 #include <QMimeData>
-#include <QPainter>
-#include <QTimerEvent>
 
 #include <algorithm>
 
 namespace {
 
-constexpr int flashMilliseconds = 500;
 constexpr const char* arpeggiator = "PartCommonArpeggiator";
 constexpr const char* oscillator = "ElementOscillatorPitch";
 constexpr const char* allElements = "ElementAll";
@@ -45,9 +42,8 @@ constexpr std::pair<const char*, const char*> clipboardNames[] = {
 } // namespace
 
 TreePart::TreePart(QWidget* parent, MainEditorIEditorExtensions& mainWindow)
-    : NavigationTree(parent, mainWindow), m_switchVeil(new QLabel(this)), m_flash(new QLabel(this)) {
+    : NavigationTree(parent, mainWindow), m_switchVeil(new QLabel(this)), m_flash(new CopyFlash(this)) {
     m_ui.setupUi(this);
-    m_flash->hide();
     m_switchVeil->hide();
     m_commonItems = {{m_ui.selectGeneral, "general", "PartCommonGeneral"},
                      {m_ui.selectArpeggiator, "arp", arpeggiator},
@@ -370,21 +366,5 @@ void TreePart::paste() {
 }
 
 void TreePart::flash(const QWidget& button) {
-    const QRect place(button.mapTo(this, QPoint()), button.size());
-    QPixmap picture = pictureFor(*this, place.size());
-    QPainter painter(&picture);
-    painter.setPen(Qt::white);
-    painter.drawRect(0, 0, place.width() - 1, place.height() - 1);
-    painter.end();
-    m_flash->setPixmap(picture);
-    m_flash->setGeometry(place);
-    m_flash->raise();
-    m_flash->show();
-    m_flashTimer.start(flashMilliseconds, this);
-}
-
-void TreePart::timerEvent(QTimerEvent* event) {
-    if (event->timerId() != m_flashTimer.timerId()) return NavigationTree::timerEvent(event);
-    m_flashTimer.stop();
-    m_flash->hide();
+    m_flash->show({button.mapTo(this, QPoint()), button.size()});
 }

@@ -3,8 +3,6 @@
 #include "addons/maineditor/navigationtree.h"
 #include "widgets/forms/ui_treepart.h"
 
-#include <QBasicTimer>
-
 class QLabel;
 
 // The tree of a part. A normal voice has tabs for its eight elements, a drum voice one for the chosen key.
@@ -35,7 +33,6 @@ public:
 protected:
     void openChosen() override;
     void bind(CEditor& screen) override;
-    void timerEvent(QTimerEvent* event) override;
     void updateEditFlags() override;
 
 private slots:
@@ -77,6 +74,5 @@ private:
     CSimpleNotifier* m_voiceChange = nullptr;
     CSimpleNotifier* m_voiceFlag = nullptr;
     QLabel* m_switchVeil; // over the element switches, while programs are compared
-    QLabel* m_flash;
-    QBasicTimer m_flashTimer;
+    CopyFlash* m_flash;
 };

@@ -85,7 +85,8 @@ TEST(Page, KeepsCaptionsClearOfEverythingElse) {
                                          (other == control || kind == Kind::radio || kind == Kind::express);
                     EXPECT_FALSE(caption.intersects(place) && !isMeant)
                         << control->name << "'s caption covers " << other->name;
-                    EXPECT_TRUE(other == control || !caption.intersects(page.captionPlace(*other)))
+                    const bool isShared = other == control || caption == page.captionPlace(*other);
+                    EXPECT_TRUE(isShared || !caption.intersects(page.captionPlace(*other)))
                         << "the captions of " << control->name << " and " << other->name << " touch";
                 }
                 const QRect both = caption.united(page.visiblePlace(*control));

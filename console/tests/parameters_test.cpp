@@ -57,7 +57,9 @@ TEST_F(Parameters, OfAllFormsAreThere) {
             for (const Forms::Setting& setting : control.own.all())
                 if (const auto* own = std::get_if<Forms::Address>(&setting.value))
                     addresses = addresses + ';' + own->list;
-            addresses.replace("%1", "00kMultiChorusParam16"); // a page that is told its effect when it is made
+            // Some are told their effect, or their element, when they are made.
+            const bool isElement = std::string_view(form->name) == "ElementAllParam";
+            addresses.replace("%1", isElement ? "FE00kVoiceElementParam8" : "00kMultiChorusParam16");
             for (const QString& address : addresses.split(';', Qt::SkipEmptyParts)) {
                 IMemAPI::TCompleteAddress parsed;
                 EXPECT_EQ(console->MAPI_parse(parsed, address), S_OK) << qPrintable(address);

@@ -229,3 +229,4 @@ inline constexpr Family frame{Kind::frame, {}};
 
 #include "widgets/forms/mixerfamilies.h"
 #include "widgets/forms/effectfamilies.h"
+#include "widgets/forms/partfamilies.h"

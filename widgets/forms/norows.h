@@ -5,3 +5,8 @@
 #undef STRIPS
 #undef CONTROL
 #undef CHILD
+#undef DIAL
+#undef SMALL_DIAL
+#undef PITCH_POINTS
+#undef FILTER_POINTS
+#undef AMPLITUDE_POINTS

@@ -37,16 +37,11 @@ ADTessnetEffect::ADTessnetEffect(MainEditorIEditorExtensions* mainWindow)
 }
 
 void ADTessnetEffect::setPart(int input) {
-    const CEditorUpdateGuard atOnce(*this);
-    setPartNumber(input);
-    memAPI->assignProxyPart(&m_output, input);
-    memAPI->assignProxyPart(m_ui.upperRightBackground, input);
-    widgetShowHide();
-}
-
-void ADTessnetEffect::updateMode() {
-    EffectSuperClass::updateMode();
-    widgetShowHide();
+    part = input;
+    bindAll([this] {
+        memAPI->assignProxyPart(&m_output, part);
+        memAPI->assignProxyPart(m_ui.upperRightBackground, part);
+    });
 }
 
 // A single voice has no switch for it.

@@ -14,7 +14,6 @@ public:
     void setPart(int part) override;
 
 public slots:
-    void updateMode() override;
     void widgetShowHide() override;
 
 protected:

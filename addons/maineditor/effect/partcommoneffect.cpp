@@ -16,19 +16,9 @@
 #include "widgets/ctextslider.h"
 #include "widgets/cvpopup.h"
 
-#include <QScopedValueRollback>
 #include <QStackedWidget>
 
 namespace {
-
-// The three buttons of a source: to A, to B, past both. They are pale while the source is off.
-void lightOutputs(const QWidget& group, bool isOn) {
-    constexpr const char* colours[] = {"gre", "blu", "ore"};
-    const auto buttons = group.findChildren<CRadioButton*>();
-    for (int i = 0; i < buttons.size(); ++i)
-        buttons[i]->setCombinedImage(NS_Utilities::loadPixmap(
-            QStringLiteral(":/img/editor/brvd_efc_arw_%1_%2.png").arg(colours[i], isOn ? "on" : "off")));
-}
 
 template <class Changed>
 void followOutput(const QWidget& group, const Changed& changed) {
@@ -101,29 +91,21 @@ void PartCommonEffect::connectOutputs() {
 }
 
 void PartCommonEffect::setPart(int newPart) {
-    const CEditorUpdateGuard atOnce(*this);
-    setPartNumber(newPart);
-    {
-        const QScopedValueRollback binding(m_binding, true);
+    part = newPart;
+    bindAll([this] {
         for (QWidget* area :
              std::initializer_list<QWidget*>{&m_elements, m_ui.insertionEffectSwCurrent, &m_insertion,
                                              m_ui.upperRightBackground, &m_vocoderPage})
             memAPI->assignProxyPart(area, part);
         memAPI->assignProxyPartDrumKey(&m_drumKey, part, m_key);
         m_insertionPage.setBlock(part, m_block);
-    }
-    widgetShowHide();
+    });
 }
 
 void PartCommonEffect::selectDrumKey(int key) {
     if (std::exchange(m_key, key) == key || !memAPI) return;
     const CEditorUpdateGuard atOnce(*this);
     memAPI->assignProxyPartDrumKey(&m_drumKey, part, m_key);
-    widgetShowHide();
-}
-
-void PartCommonEffect::updateMode() {
-    EffectSuperClass::updateMode();
     widgetShowHide();
 }
 
@@ -169,7 +151,7 @@ QWidget& PartCommonEffect::pageOf(int page) {
 }
 
 void PartCommonEffect::widgetShowHide() {
-    if (m_binding) return; // once, when all is bound
+    if (isBinding()) return; // once, when all is bound
     const CEditorUpdateGuard atOnce(*this);
     constexpr int byKey = 4; // the part leaves the output to its drum keys
     const int partOutput = m_partOutput->value();

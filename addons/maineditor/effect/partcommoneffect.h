@@ -20,7 +20,6 @@ public:
     QStringList pasteExcludeList() override;
 
 public slots:
-    void updateMode() override;
     void updateVoiceType() override;
     void widgetShowHide() override;
 
@@ -41,7 +40,6 @@ private:
     Ui::EffectParamVocoder m_vocoderUi;
     EffectParam& m_insertionPage;
     CSimpleNotifier *m_partOutput, *m_keyOutput;
-    bool m_binding = false;
     int m_key = 0;
     int m_block = 0; // the insertion effect that was open last
 };

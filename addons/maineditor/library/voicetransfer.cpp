@@ -3,6 +3,7 @@
 #include "addons/maineditor/library/libraryvoice.h"
 #include "addons/maineditor/mainwindow.h"
 #include "addons/maineditor/services.h"
+#include "addons/pictures.h"
 #include "console/waitcursor.h"
 #include "console/zentraimemapi.h"
 #include "widgets/cnameeditor.h"
@@ -11,10 +12,8 @@
 #include <QClipboard>
 #include <QDrag>
 #include <QDragEnterEvent>
-#include <QFontMetrics>
 #include <QGuiApplication>
 #include <QMimeData>
-#include <QPainter>
 
 #include <algorithm>
 
@@ -22,33 +21,10 @@
 
 namespace {
 
-constexpr int namesShown = 15;
-
 std::unique_ptr<QMimeData> mimeDataOf(const DraggedVoices& dragged) {
     auto data = std::make_unique<QMimeData>();
     data->setData(DraggedVoices::format, dragged.bytes());
     return data;
-}
-
-// The names under the pointer, each paler than the one above.
-QPixmap pictureOf(const QStringList& names, const QWidget& widget) {
-    QFont font("Brevandi font 7 Reg");
-    font.setPixelSize(7);
-    const QFontMetrics metrics(font);
-    const int height = metrics.height() + 3;
-    int width = 0;
-    for (const QString& name : names) width = std::max(width, metrics.horizontalAdvance(name) + 4);
-    QPixmap picture = pictureFor(widget, {width, height * int(names.size())});
-    QPainter painter(&picture);
-    painter.setFont(font);
-    for (int i = 0; i < names.size(); ++i) {
-        const int alpha = (2880 - 192 * i) / namesShown;
-        const QRect row(0, i * height, metrics.horizontalAdvance(names[i]) + 4, height);
-        painter.fillRect(row, QColor(34, 113, 169, alpha));
-        painter.setPen(QColor(255, 255, 255, alpha));
-        painter.drawText(row.adjusted(2, 0, 0, 0), Qt::AlignVCenter, names[i]);
-    }
-    return picture;
 }
 
 } // namespace
@@ -69,7 +45,7 @@ std::optional<DraggedVoices> LibraryVoice::selectedVoices(QStringList* names) {
     if (names && dragged.isBank) {
         memAPI->getBankName(dragged.voices.front().bank, names->emplaceBack());
     } else if (names) {
-        for (const auto& voice : dragged.voices.first(std::min<qsizetype>(dragged.voices.size(), namesShown)))
+        for (const auto& voice : dragged.voices.first(std::min<qsizetype>(dragged.voices.size(), draggedNames)))
             names->append(CatalogueName(voice.name).text);
     }
     return dragged;
@@ -120,7 +96,7 @@ void LibraryVoice::startDrag() {
     const QPointer self(this);
     m_drag = new QDrag(this);
     m_drag->setMimeData(mimeDataOf(*voices).release());
-    m_drag->setPixmap(pictureOf(names, *this));
+    m_drag->setPixmap(pictureOfNames(names, *this));
     const Qt::DropAction done = m_drag->exec(Qt::CopyAction | Qt::MoveAction);
     if (!self) return;
     m_drag = nullptr;

@@ -1,0 +1,137 @@
+#include "addons/maineditor/ceditor.h"
+#include "addons/maineditor/mainwindow.h"
+#include "console/parameternames.h"
+#include "genericeditor/tests/pluginhost.h"
+#include "widgets/cexpress.h"
+#include "widgets/clabeldisplay.h"
+#include "widgets/cpluralbuttons.h"
+#include "widgets/cpopupdial.h"
+#include "widgets/cradiobutton.h"
+#include "widgets/cvpopup.h"
+
+#include <QApplication>
+
+namespace {
+
+constexpr int singleVoice = 0, multi = 5;
+
+class PartScreens : public PluginHost {
+protected:
+    void SetUp() override {
+        PluginHost::SetUp();
+        console->set(kEditorState::kMode, multi);
+        main = static_cast<MainEditorIEditorExtensions*>(window());
+    }
+    CEditor& open(const char* item) {
+        main->findChild<CRadioButton*>(item)->click();
+        return *main->shownEditor();
+    }
+    void selectPart(int part) {
+        console->set(kPartSoloParam8::kCurrentSelectPart, part);
+        ASSERT_TRUE(QTest::qWaitFor([&] { return main->currentPart() == part; }));
+    }
+    template <class Control = QWidget>
+    Control* control(const char* name) {
+        return main->shownEditor()->findChild<Control*>(name);
+    }
+    bool shows(const char* name) { return control(name) && control(name)->isVisibleTo(main->shownEditor()); }
+
+    MainEditorIEditorExtensions* main = nullptr;
+};
+
+constexpr const char* items[] = {"selectGeneral",         "selectArpeggiator", "selectControlSet",
+                                 "selectLFO",             "selectElement3",    "selectOscillatorPitch",
+                                 "selectFilter",          "selectFilterScale", "selectAmplitude",
+                                 "selectAmplitudeScale",  "selectLFOEQ",       "selectElementAll"};
+
+TEST_F(PartScreens, FindAllTheirParametersInBothModes) {
+    for (const int mode : {multi, singleVoice}) {
+        console->set(kEditorState::kMode, mode);
+        ASSERT_TRUE(QTest::qWaitFor([&] { return main->voiceMode() == (mode == singleVoice); }));
+        for (const char* item : items) {
+            CEditor& screen = open(item);
+            for (const QObject* object : screen.findChildren<QObject*>()) {
+                const auto* proxy = dynamic_cast<const TMemProxy*>(object);
+                EXPECT_FALSE(proxy && !proxy->namedAddress().isEmpty() && !proxy->isBound())
+                    << item << ": " << qPrintable(proxy->namedAddress());
+            }
+        }
+    }
+}
+
+TEST_F(PartScreens, ShowOnlyWhatTheVoiceHas) {
+    open("selectGeneral");
+    EXPECT_TRUE(shows("detune"));
+    console->set(kVoiceCommonParam8::kMicroTuningScale, 1);
+    EXPECT_TRUE(QTest::qWaitFor([&] { return shows("microTuningRoot"); }));
+    console->set(kMultiPartParam8::kOutputSelect, 1);
+    EXPECT_TRUE(QTest::qWaitFor([&] { return !shows("choSend"); }));
+
+    open("selectElement1");
+    open("selectFilter");
+    struct Type {
+        int number;
+        bool resonance, distance, hpf;
+    };
+    for (const auto& [type, resonance, distance, hpf] :
+         {Type{0, true, false, false}, {5, false, false, true}, {13, true, true, false}, {18, false, false, false}}) {
+        control<CVPopup>("filterType")->setValue(type);
+        EXPECT_EQ(shows("filterResonance"), resonance) << type;
+        EXPECT_EQ(shows("filterDistance"), distance) << type;
+        EXPECT_EQ(shows("hpfCutoffFrequency"), hpf) << type;
+    }
+    console->set(kEditorState::kMode, singleVoice);
+    open("selectPartCommon");
+    open("selectGeneral");
+    EXPECT_TRUE(QTest::qWaitFor([&] { return !shows("detune") && shows("choSend"); }));
+}
+
+TEST_F(PartScreens, NameTheTuningThatIsInUse) {
+    open("selectGeneral");
+    constexpr int secondOfUser = 14;
+    console->set(kVoiceCommonParam8::kMicroTuningScale, secondOfUser);
+    const auto renamed = [&] {
+        const QString name = "My Scale";
+        const ParameterAddress at = kSystemMicroTuning::kName.of(1);
+        console->MAPI_setStringParam(at.block, at.param, at.index, name);
+        return QTest::qWaitFor([&] { return control<CLabelDisplay>("labelMicroTuningName")->text() == name; });
+    };
+    EXPECT_TRUE(renamed());
+}
+
+TEST_F(PartScreens, FollowTheChosenArpeggio) {
+    main->editMode();
+    CEditor& screen = open("selectArpeggiator");
+    ASSERT_TRUE(QTest::qWaitFor([&] { return screen.isVisible(); }));
+    console->set(kArpeggioPartParam16::kAssignTypeSf1, 8192);
+    console->set(kArpeggioPartParam8::kAssignVelocityRateOffsetSf1, 140);
+    EXPECT_TRUE(QTest::qWaitFor([&] { return control<CExpress>("labelBank")->text() == "User"; }));
+    EXPECT_EQ(control<CExpress>("labelNumber")->text(), "1");
+    main->doCopy();
+    control<CRadioButton>("btnArp4")->click();
+    ASSERT_EQ(console->get(kArpeggioCommonParam8::kIndex), 3);
+    EXPECT_TRUE(QTest::qWaitFor([&] { return control<CExpress>("labelBank")->text() == "Preset"; }));
+    const auto type = kArpeggioPartParam16::kAssignTypeSf4;
+    const auto velocity = kArpeggioPartParam8::kAssignVelocityRateOffsetSf4;
+    const int typeBefore = console->get(type), velocityBefore = console->get(velocity);
+    main->doPaste();
+    EXPECT_EQ(console->get(type), 8192);
+    EXPECT_EQ(console->get(velocity), 140);
+    main->doUndo();
+    EXPECT_EQ(console->get(type), typeBefore);
+    EXPECT_EQ(console->get(velocity), velocityBefore);
+}
+
+TEST_F(PartScreens, KeepUpWithABurstOfParts) {
+    for (const char* item : {"selectLFO", "selectControlSet"}) {
+        open(item);
+        selectPart(0);
+        for (int part = 1; part <= 9; ++part) QTest::keyClick(main, Qt::Key_Down, Qt::ControlModifier);
+        console->set(kVoiceCommonParam8::kLfoSpeed.at(9), 33);
+        console->set(kVoiceCommonParam8::kControllerSet1Depth.at(9), 33);
+        const char* dial = item == items[3] ? "lfoSpeed" : "controllerSetDepth1";
+        EXPECT_TRUE(QTest::qWaitFor([&] { return control<CPopupDial>(dial)->value() == 33; })) << item;
+    }
+}
+
+} // namespace
