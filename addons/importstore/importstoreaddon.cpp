@@ -1,4 +1,5 @@
 #include "addons/addon.h"
+#include "addons/importstore/import.h"
 #include "addons/importstore/store.h"
 #include "console/zentraimemapi.h"
 
@@ -10,17 +11,18 @@ QWidget* storeGlobal(AddOn& addOn, HRESULT& result) {
     return nullptr;
 }
 
+QWidget* openImport(AddOn& addOn, HRESULT&) {
+    return new Import(addOn);
+}
+
 template <Store::Kind kind>
 QWidget* openStore(AddOn& addOn, HRESULT&) {
     return new Store(addOn, kind);
 }
 
-// Others know the features by their numbers. The first one is free.
+// Others know the features by their numbers.
 constexpr Feature features[] = {
-    {[](AddOn&, HRESULT& result) -> QWidget* {
-        result = E_NOTIMPL;
-        return nullptr;
-    }},
+    {openImport, "&File", "&Import...", "Ctrl+I", 100, 500, EditorFeatureDescriptor::separatorBefore},
     {storeGlobal, "&Edit", "Store Global", nullptr, 200, 700,
      EditorFeatureDescriptor::command | EditorFeatureDescriptor::separatorBefore},
     {openStore<Store::multi>, "&Edit", "Store Mixing...", nullptr, 200, 800},
