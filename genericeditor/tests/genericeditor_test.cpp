@@ -163,7 +163,8 @@ TEST_F(PluginHost, KeepsItsStateInDocumentsOfTheHost) {
     console->set(kMultiPartParam8::kVolume.at(3), 77);
     ComPtr<IPersistStream> state;
     plugin->QueryInterface(IID_IPersistStream, state.out());
-    EXPECT_EQ(state->IsDirty(), S_OK);
+    // The document hears of changes a moment later.
+    EXPECT_TRUE(QTest::qWaitFor([&] { return state->IsDirty() == S_OK; }));
 
     MemoryStream full;
     full.full = true;
