@@ -122,6 +122,50 @@ TEST_F(PartScreens, FollowTheChosenArpeggio) {
     EXPECT_EQ(console->get(velocity), velocityBefore);
 }
 
+TEST_F(PartScreens, BringOnlyWhatBelongsToThemIntoAnotherPart) {
+    constexpr int from = 0, to = 2;
+    const auto wave = [](int part) { return kVoiceElementParam16::kWaveNumber.at(part); };
+    const auto output = [](int part) { return kMultiPartParam8::kOutputSelect.at(part); };
+    const auto effect = [](int part) { return kVoiceInsertionBlockParam16::kTypeIndex.at(part); };
+    selectPart(from);
+    console->set(wave(from), 123);
+    console->set(output(from), 3);
+    console->set(effect(from), 30);
+    console->set(kVoiceCommonParam8::kLfoSpeed.at(from), 21);
+    open("selectElement1");
+    const int effectBefore = console->get(effect(to));
+    const struct {
+        const char* item;
+        ParameterAddress copied;
+    } pages[] = {{"selectOscillatorPitch", wave(to)}, {"selectLFO", kVoiceCommonParam8::kLfoSpeed.at(to)}};
+    for (const auto& [item, copied] : pages) {
+        selectPart(from);
+        open(item);
+        main->doCopy();
+        selectPart(to);
+        open(item);
+        main->doPaste();
+        EXPECT_EQ(console->get(copied), console->get(copied.at(from))) << item;
+        EXPECT_NE(console->get(output(to)), 3) << item;
+        EXPECT_EQ(console->get(effect(to)), effectBefore) << item;
+    }
+}
+
+TEST_F(PartScreens, LeaveOutWhatADrumVoiceLacks) {
+    constexpr int drumBank = 13;
+    console->selectPartVoice(0, drumBank, 0);
+    ASSERT_TRUE(QTest::qWaitFor([&] { return main->drumVoice(); }));
+    open("selectDrumKey");
+    open("selectOscillatorPitch");
+    EXPECT_TRUE(shows("alternateGroup"));
+    EXPECT_FALSE(shows("PEGFrame"));
+    open("selectAmplitude");
+    EXPECT_TRUE(shows("aegAttackTime"));
+    EXPECT_FALSE(shows("aegReleaseTime"));
+    open("selectLFOEQ");
+    EXPECT_FALSE(shows("LFOFrame"));
+}
+
 TEST_F(PartScreens, KeepUpWithABurstOfParts) {
     for (const char* item : {"selectLFO", "selectControlSet"}) {
         open(item);
