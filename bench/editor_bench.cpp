@@ -61,7 +61,7 @@ double megabytes() {
     return static_cast<double>(usage.ru_maxrss) / 1024;
 }
 
-double millisecondsForEachPart(EditorHost& host) {
+QWidget* editorWindow(EditorHost& host) {
     host.memAPI()->MAPI_setIndParam(kEditorState::kMode.block, kEditorState::kMode.param, 0, 1);
     QWidget* window = nullptr;
     for (QWidget* widget : QApplication::allWidgets())
@@ -70,18 +70,53 @@ double millisecondsForEachPart(EditorHost& host) {
     for (QWidget* widget : QApplication::allWidgets()) // it would take the keys
         if (widget->inherits("SyncDialog")) widget->close();
     QTest::qWait(100);
-    constexpr int rounds = 10, parts = 15;
+    return window;
+}
+
+// Opens a page beside the mixer.
+void openPage(QWidget& window, const char* item) {
+    QTest::mouseClick(window.findChild<QWidget*>(item), Qt::LeftButton);
+    QCoreApplication::processEvents();
+}
+
+constexpr int rounds = 10;
+
+double millisecondsForEachPart(EditorHost& host, const char* page = nullptr) {
+    QWidget& window = *editorWindow(host);
+    if (page) {
+        openPage(window, page);
+        QTest::qWait(1000); // it slides
+    }
+    constexpr int parts = 15;
     double longest = 0;
     QElapsedTimer time;
     for (int round = 0; round < rounds; ++round)
         for (const Qt::Key key : {Qt::Key_Down, Qt::Key_Up})
             for (int part = 0; part < parts; ++part) {
                 time.start();
-                QTest::keyClick(window, key, Qt::ControlModifier);
+                QTest::keyClick(&window, key, Qt::ControlModifier);
                 QCoreApplication::processEvents();
                 // What is shown for the first time is drawn for the first time.
                 if (round > 0) longest = std::max(longest, static_cast<double>(time.nsecsElapsed()) / 1e6);
             }
+    return longest;
+}
+
+// Pages in turn, each made, bound and painted anew.
+double millisecondsForEachPage(EditorHost& host) {
+    QWidget& window = *editorWindow(host);
+    openPage(window, "selectGeneral");
+    QTest::qWait(1000);
+    double longest = 0;
+    QElapsedTimer time;
+    for (int round = 0; round < rounds; ++round)
+        for (const char* page : {"selectArpeggiator", "selectControlSet", "selectLFO", "selectGeneral",
+                                 "selectElement1", "selectFilter", "selectAmplitude", "selectLFOEQ",
+                                 "selectOscillatorPitch", "selectElementAll"}) {
+            time.start();
+            openPage(window, page);
+            if (round > 0) longest = std::max(longest, static_cast<double>(time.nsecsElapsed()) / 1e6);
+        }
     return longest;
 }
 
@@ -114,7 +149,10 @@ int runAs(std::string_view role, int argc, char** argv) {
     EditorHost host(cable.driver());
     const FirstPaint painted("MainEditorIEditorExtensions", [&] {
         if (role == "mixer" || role == "picture") answer(millisecondsForMixer(role == "picture"));
-        answer(role == "parts" ? millisecondsForEachPart(host) : megabytes());
+        if (role == "parts") answer(millisecondsForEachPart(host));
+        if (role == "pages") answer(millisecondsForEachPage(host));
+        if (role.starts_with("select")) answer(millisecondsForEachPart(host, role.data()));
+        answer(megabytes());
     });
     return host.run();
 }
@@ -144,10 +182,13 @@ BENCHMARK_CAPTURE(repaint, yardstickOnePicture, "picture")->UseManualTime()->Ite
 BENCHMARK_CAPTURE(repaint, mixer, "mixer")->UseManualTime()->Iterations(1)->Unit(benchmark::kMillisecond);
 
 // The longest of all, as that is what one notices.
-void showNextPart(benchmark::State& state) {
-    for (auto _ : state) state.SetIterationTime(ask("parts") / 1000);
+void longest(benchmark::State& state, const char* role) {
+    for (auto _ : state) state.SetIterationTime(ask(role) / 1000);
 }
-BENCHMARK(showNextPart)->UseManualTime()->Iterations(1)->Unit(benchmark::kMillisecond);
+BENCHMARK_CAPTURE(longest, nextPart, "parts")->UseManualTime()->Iterations(1)->Unit(benchmark::kMillisecond);
+BENCHMARK_CAPTURE(longest, nextPartWithLfo, "selectLFO")->UseManualTime()->Iterations(1)->Unit(benchmark::kMillisecond);
+BENCHMARK_CAPTURE(longest, nextPartWithOscillator, "selectElement1")->UseManualTime()->Iterations(1)->Unit(benchmark::kMillisecond);
+BENCHMARK_CAPTURE(longest, newPage, "pages")->UseManualTime()->Iterations(1)->Unit(benchmark::kMillisecond);
 
 } // namespace
 

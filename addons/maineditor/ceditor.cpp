@@ -89,6 +89,7 @@ CEditorUpdateGuard::~CEditorUpdateGuard() {
 
 void CPartEditor::setMemAPI(ZentraIMemAPI* api) {
     memAPI = api;
+    const QScopedValueRollback binding(m_binding, true); // to a part, right after this
     modeNotifier = CSimpleNotifier::Create(*memAPI, this, "00kEditorState/kMode", 0, SLOT(updateMode()));
     updateMode();
 }

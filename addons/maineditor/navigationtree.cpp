@@ -128,10 +128,11 @@ CEditor* NavigationTree::screen(const char* screenClass) {
 
 void NavigationTree::open(const char* screenClass) {
     if (!m_active) return;
+    const CEditor* before = existing(screenClass);
     m_current = screen(screenClass);
     if (m_current) {
         const CEditorUpdateGuard atOnce(*m_current);
-        bind(*m_current);
+        if (m_current == before) bind(*m_current); // a new one is bound already
         updateEditFlags();
     }
     m_window.edit(m_current);
