@@ -40,6 +40,7 @@ constexpr std::uint32_t only(std::uint32_t disabled) {
 
 const Way ways[] = {
     {"Thread", only(EvtSrv::ConBehave_DisableOtherThread)},
+    {"MailSlot", only(EvtSrv::ConBehave_DisableOtherProcess)},
 };
 
 // The content server in a launcher, with a loop of its own.
@@ -284,5 +285,9 @@ int main(int argc, char** argv) {
         for (;;) ::pause();
     }
     testing::InitGoogleTest(&argc, argv);
-    return RUN_ALL_TESTS();
+    char folder[] = "/tmp/remoteserver-XXXXXX";
+    setEnvironmentVariable("XDG_RUNTIME_DIR", ::mkdtemp(folder)); // where processes find each other
+    const int result = RUN_ALL_TESTS();
+    std::filesystem::remove_all(folder);
+    return result;
 }
