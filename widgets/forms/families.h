@@ -201,18 +201,17 @@ inline constexpr Scale partEqScale{{{eqPosition(71), "100"},
                                     {eqPosition(215), "5k"},
                                     {eqPosition(241), "10k"}},
                                    {{0.25, "-12"}, {0.5, "0"}, {0.75, "+12"}}};
-inline constexpr Family threeBandEq = Family{Kind::threeBandEq,
-                                             bandCursors,
-                                             Setting{"handleImage", Picture{":/img/editor/brvd_mkr_eq_3.png"}},
-                                             Setting{"nHandleImages", 3},
-                                             Setting{"bandCount", 3},
-                                             Setting{"gainMin", -64},
-                                             Setting{"gainMax", 64},
-                                             Setting{"graphArea", QRect(18, 10, 210, 79)},
-                                             Setting{"realgainMin", -32},
-                                             Setting{"realgainMax", 32},
-                                             Setting{"ratioValue", 0.9}}
-                                          .with(partEqScale);
+inline constexpr Setting partEqAxes[] = {
+    {"gainMin", -64},      {"gainMax", 64},     {"graphArea", QRect(18, 10, 210, 79)},
+    {"realgainMin", -32}, {"realgainMax", 32}, {"ratioValue", 0.9},
+};
+inline constexpr auto partEqCurve = joined(bandCursors, partEqAxes);
+constexpr Family partEqOf(Kind kind, int bands, const char* handles) {
+    return Family{kind, partEqCurve, Setting{"handleImage", Picture{handles}}, Setting{"nHandleImages", bands},
+                  Setting{"bandCount", bands}}
+        .with(partEqScale);
+}
+inline constexpr Family threeBandEq = partEqOf(Kind::threeBandEq, 3, ":/img/editor/brvd_mkr_eq_3.png");
 
 inline constexpr Setting greenLine[] = {{"lineColor", QColor(0, 255, 0)}};
 inline constexpr Scale quarters{{{0.25}, {0.5}, {0.75}}, {{0.25}, {0.5}, {0.75}}};

@@ -122,18 +122,7 @@ constexpr Setting withHandles(int count) {
     return {"handleCount", count};
 }
 
-inline constexpr Family twoBandEq = Family{Kind::twoBandEq,
-                                           bandCursors,
-                                           Setting{"handleImage", Picture{":/img/editor/brvd_mkr_eq_2.png"}},
-                                           Setting{"nHandleImages", 2},
-                                           Setting{"bandCount", 2},
-                                           Setting{"gainMin", -64},
-                                           Setting{"gainMax", 64},
-                                           Setting{"graphArea", QRect(18, 10, 210, 79)},
-                                           Setting{"realgainMin", -32},
-                                           Setting{"realgainMax", 32},
-                                           Setting{"ratioValue", 0.9}}
-                                        .with(partEqScale);
+inline constexpr Family twoBandEq = partEqOf(Kind::twoBandEq, 2, ":/img/editor/brvd_mkr_eq_2.png");
 
 // One picture for each value: a velocity curve, the length of a note.
 inline constexpr Family pictureChoice{Kind::pictureSlider, clickFocus};
