@@ -11,29 +11,9 @@ namespace {
 
 using namespace ContSrv;
 
-constexpr std::uint32_t Voice1 = 0x3F0801;
-constexpr std::uint32_t Voice2 = 0x3F0802;
-constexpr std::uint32_t Multi1Part1 = 0x3F8180;
-
 class ContentServer : public testing::Test {
 protected:
-    ContentServer() {
-        editor.store(ContType_Voice, Voice1, "272:Piano", "\1piano");
-        editor.store(ContType_Voice, Voice2, "272:Organ", "\1organ");
-        editor.store(ContType_Voice, Multi1Part1, "272:Mixed", "\1mixed");
-        editor.store(ContType_Multi, 1, "Stage", "stage");
-        editor.store(ContType_Performance, 2, "112:Duo", "duo");
-        editor.store(ContType_Arpeggio, 3, "303:Up", "up");
-    }
-
-    // Everything that the fixture has stored.
-    std::string contents(EditorInstance& from) {
-        return from.content(ContType_Voice, Voice1) + "," + from.content(ContType_Voice, Voice2) + "," +
-               from.content(ContType_Voice, Multi1Part1) + "," + from.content(ContType_Multi, 1) + "," +
-               from.content(ContType_Performance, 2) + "," + from.content(ContType_Arpeggio, 3);
-    }
-    static constexpr const char* stored = "272:Piano \1piano,272:Organ \1organ,272:Mixed \1mixed,Stage stage,"
-                                          "112:Duo duo,303:Up up";
+    ContentServer() { storeContents(editor); }
 
     std::unique_ptr<ProjectFile> newProject(Data& buffer, std::uint32_t projectId) {
         std::uint32_t result;

@@ -230,3 +230,22 @@ struct EditorInstance {
     std::optional<TestServer> server;
     std::optional<TestClient> client;
 };
+
+// Some contents of each kind, to be put into an editor and found again.
+inline constexpr std::uint32_t Voice1 = 0x3F0801, Voice2 = 0x3F0802, Multi1Part1 = 0x3F8180;
+inline void storeContents(EditorInstance& editor) {
+    using namespace ContSrv;
+    editor.store(ContType_Voice, Voice1, "272:Piano", "\1piano");
+    editor.store(ContType_Voice, Voice2, "272:Organ", "\1organ");
+    editor.store(ContType_Voice, Multi1Part1, "272:Mixed", "\1mixed");
+    editor.store(ContType_Multi, 1, "Stage", "stage");
+    editor.store(ContType_Performance, 2, "112:Duo", "duo");
+    editor.store(ContType_Arpeggio, 3, "303:Up", "up");
+}
+inline std::string contents(EditorInstance& from) {
+    using namespace ContSrv;
+    return from.content(ContType_Voice, Voice1) + "," + from.content(ContType_Voice, Voice2) + "," +
+           from.content(ContType_Voice, Multi1Part1) + "," + from.content(ContType_Multi, 1) + "," +
+           from.content(ContType_Performance, 2) + "," + from.content(ContType_Arpeggio, 3);
+}
+inline constexpr char stored[] = "272:Piano \1piano,272:Organ \1organ,272:Mixed \1mixed,Stage stage,112:Duo duo,303:Up up";

@@ -13,10 +13,6 @@ using namespace ContSrv;
 
 namespace fs = std::filesystem;
 
-constexpr std::uint32_t Voice1 = 0x3F0801;
-constexpr std::uint32_t Voice2 = 0x3F0802;
-constexpr std::uint32_t Multi1Part1 = 0x3F8180;
-
 // Follows loads and saves.
 class Browser : public Storage {
 public:
@@ -102,22 +98,7 @@ struct Workplace : EditorInstance {
 
 class ProjectLoads : public testing::Test {
 protected:
-    ProjectLoads() {
-        editor.store(ContType_Voice, Voice1, "272:Piano", "\1piano");
-        editor.store(ContType_Voice, Voice2, "272:Organ", "\1organ");
-        editor.store(ContType_Voice, Multi1Part1, "272:Mixed", "\1mixed");
-        editor.store(ContType_Multi, 1, "Stage", "stage");
-        editor.store(ContType_Performance, 2, "112:Duo", "duo");
-        editor.store(ContType_Arpeggio, 3, "303:Up", "up");
-    }
-
-    static std::string contents(EditorInstance& from) {
-        return from.content(ContType_Voice, Voice1) + "," + from.content(ContType_Voice, Voice2) + "," +
-               from.content(ContType_Voice, Multi1Part1) + "," + from.content(ContType_Multi, 1) + "," +
-               from.content(ContType_Performance, 2) + "," + from.content(ContType_Arpeggio, 3);
-    }
-    static constexpr const char* stored = "272:Piano \1piano,272:Organ \1organ,272:Mixed \1mixed,Stage stage,"
-                                          "112:Duo duo,303:Up up";
+    ProjectLoads() { storeContents(editor); }
 
     Workplace editor{"projectload_test"};
 };

@@ -42,9 +42,6 @@ inline constexpr Setting outputChoice[] = {
     {"radioDrawWidgetRect", QRect(0, 3, 11, 7)},
 };
 inline constexpr Family outputButton{Kind::radio, outputChoice};
-constexpr Setting stands(int value) {
-    return {"onValue", value};
-}
 
 inline constexpr Setting elementColumns[] = {
     {"focusPolicy", Qt::ClickFocus},

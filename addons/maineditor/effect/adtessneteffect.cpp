@@ -60,6 +60,7 @@ QWidget& ADTessnetEffect::pageOf(int page) {
 }
 
 void ADTessnetEffect::widgetShowHide() {
+    if (isBinding()) return; // once, when all is bound
     const CEditorUpdateGuard atOnce(*this);
     const bool goesToEffects = m_outputUi.outputSelect->value() == 0;
     setAllVisible({m_outputUi.dialDryLevel, m_outputUi.textDryLevel, m_ui.dialChorusSend, m_ui.textChorusSend,

@@ -37,7 +37,6 @@ MultiCommonMasterFXEQ::MultiCommonMasterFXEQ(MainEditorIEditorExtensions* mainWi
 void MultiCommonMasterFXEQ::setMemAPI(ZentraIMemAPI* api) {
     CEditor::setMemAPI(api);
     m_page->setMemAPI(api);
-    widgetShowHide();
 }
 
 // A shelf has no Q.

@@ -26,6 +26,10 @@ constexpr auto listChanged = qOverload<int>(&CVPopup::valueChanged);
 PartCommonLFO::PartCommonLFO(MainEditorIEditorExtensions* mainWindow) : CPartEditor(mainWindow) {
     m_kept = false;
     m_ui.setupUi(this);
+    m_steps = {m_ui.textUserLFO1,  m_ui.textUserLFO2,  m_ui.textUserLFO3,  m_ui.textUserLFO4,
+               m_ui.textUserLFO5,  m_ui.textUserLFO6,  m_ui.textUserLFO7,  m_ui.textUserLFO8,
+               m_ui.textUserLFO9,  m_ui.textUserLFO10, m_ui.textUserLFO11, m_ui.textUserLFO12,
+               m_ui.textUserLFO13, m_ui.textUserLFO14, m_ui.textUserLFO15, m_ui.textUserLFO16};
     connectGraph();
     connectTemplates();
     connect(m_ui.lfoSync, &QAbstractButton::toggled, this, &PartCommonLFO::widgetShowHide);
@@ -108,8 +112,7 @@ void PartCommonLFO::widgetShowHide() {
     const CEditorUpdateGuard atOnce(*this);
     m_ui.partCommonLFODrum->setVisible(!drumVoice);
     const int steps = CPluralSliders::getSliderCount(m_ui.lfoTotalStep->value());
-    for (int step = 1; step <= 16; ++step)
-        findChild<CTextSlider*>(QStringLiteral("textUserLFO%1").arg(step))->setVisible(step <= steps);
+    for (int step = 0; step < int(m_steps.size()); ++step) m_steps[step]->setVisible(step < steps);
     m_ui.frameLFO1ElementSwMod->setVisible(m_ui.lfoBox1Destination->value() >= firstOfElements);
     m_ui.frameLFO2ElementSwMod->setVisible(m_ui.lfoBox2Destination->value() >= firstOfElements);
     m_ui.frameLFO3ElementSwMod->setVisible(m_ui.lfoBox3Destination->value() >= firstOfElements);

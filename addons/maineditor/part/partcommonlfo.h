@@ -24,4 +24,5 @@ private:
     void nameDestinations();
 
     Ui::PartCommonLFO m_ui;
+    std::array<CTextSlider*, 16> m_steps; // of the user's wave
 };
