@@ -22,6 +22,10 @@ public:
     LOOK(int, nImageCategories, setnImageCategories, 1)
     LOOK(int, disabledImageIndex, setDisabledImageIndex, -1) // the frame that shows no value; -1 for none
     LOOK(bool, inverted, setInverted, false)
+    LOOK(QPoint, centre, setCentre, {}) // of the knob; the widget's own when null
+    // Where the names of the values stand. Such a dial turns from one value to the next, a press on a name
+    // chooses it, and its picture turns all the way round, from below.
+    LOOK(QList<QRect>, namePlaces, setNamePlaces, {})
     Q_PROPERTY(bool numberToolTip READ numberToolTip WRITE setNumberToolTip)
     Q_PROPERTY(double minimumDegree READ minimumDegree WRITE setMinimumDegree)
     Q_PROPERTY(double maximumDegree READ maximumDegree WRITE setMaximumDegree)

@@ -10,6 +10,12 @@ public:
     LOOK(QPixmap, combinedImage, setCombinedImage, {}) // one below the other, from the minimum on
     LOOK(int, nSubImages, setnSubImages, 0)
 
+    // Where the cap of a switch slides, which the pictures show. It goes to the value under the pointer.
+    LOOK(QRect, slide, setSlide, {})
+    // The names of its values stand there, and choose them.
+    LOOK(QList<QRect>, namePlaces, setNamePlaces, {})
+    LOOK(int, toggleGap, setToggleGap, 0) // between two positions; a click there chooses the other one
+
     using DraggedControl::DraggedControl;
 
     QSize sizeHint() const override { return {16, 16}; }

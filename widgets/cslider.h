@@ -22,6 +22,8 @@ public:
     LOOK(int, tickInterval, setTickInterval,
          0) // in values; 0: one for each step, or page where they are dense
 
+    LOOK(bool, stepsSingly, setStepsSingly, false) // with the wheel; otherwise it turns pages
+
     // What MAPI_sliderMode answers: what the thumb does when the mouse is pressed beside it.
     enum SliderMode {
         jump,     // it comes under the mouse

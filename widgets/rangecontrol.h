@@ -4,6 +4,8 @@
 
 #include <QAbstractSlider>
 
+#include <functional>
+
 // A control whose value is that of its parameter: it follows the parameter, and writes what the user does.
 // Without a parameter it is a plain slider.
 class SONORAK_WIDGETS_EXPORT RangeControl : public Bound<QAbstractSlider> {
@@ -19,6 +21,12 @@ public:
     int tableId() const { return m_tableId; }
     void setTableId(int id) { m_tableId = id; }
 
+    // The texts of the values while the control has no parameter.
+    void setTexts(std::function<QString(int value)> texts) { m_texts = std::move(texts); }
+    QString textOf(int value) const {
+        return isBound() || !m_texts ? valueText(value, m_tableId) : m_texts(value);
+    }
+
 public slots:
     // Writes the control's new value, unless it only shows what the parameter has. The control takes back
     // what the memory made of it.
@@ -31,4 +39,5 @@ protected:
 
 private:
     int m_tableId = 0;
+    std::function<QString(int)> m_texts;
 };

@@ -16,6 +16,14 @@ constexpr Caption before(const char* text, int distance) {
     return {text, Caption::Side::before, distance};
 }
 
+// Where the text stands in the page, not beside its control.
+constexpr Caption around(const char* text, int middle, int top) {
+    return {text, Caption::Side::around, 0, {middle, top}};
+}
+constexpr Caption upTo(const char* text, int end, int top) {
+    return {text, Caption::Side::upTo, 0, {end, top}};
+}
+
 constexpr Setting format(const char* printfFormat) {
     return {"formatLabel", printfFormat};
 }
@@ -229,3 +237,4 @@ inline constexpr Family frame{Kind::frame, {}};
 #include "widgets/forms/mixerfamilies.h"
 #include "widgets/forms/effectfamilies.h"
 #include "widgets/forms/partfamilies.h"
+#include "widgets/forms/panelfamilies.h"

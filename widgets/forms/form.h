@@ -19,7 +19,8 @@
 // table stand, in this order:
 //
 //   SIZE(width, height, overAnotherPage)             the last one where the page below shows through; a dialog
-//                                                    has `onPlate` there, and a section plate("TITLE")
+//                                                    has `onPlate` there, and a section plate("TITLE"); the
+//                                                    panel of a modelled effect has `ofAnEffect`
 //   BACKGROUND(picture)                              one for each mode
 //   SECTION(place, title, mode)                      a panel behind controls; title and mode may be missing
 //   STRIPS(&Form, first place, distance, number)     copies of a smaller form, one below the other; such a
@@ -50,8 +51,11 @@ struct Address {
     const char* list;
 };
 
+// Places within a control, such as those of the names around a switch.
+using Places = std::span<const QRect>;
+
 struct Setting {
-    using Value = std::variant<bool, int, double, const char*, QPoint, QSize, QRect, QColor, Picture, Font, Address>;
+    using Value = std::variant<bool, int, double, const char*, QPoint, QSize, QRect, QColor, Picture, Font, Address, Places>;
 
     const char* property = nullptr;
     Value value;
@@ -129,11 +133,12 @@ struct Family {
 };
 
 struct Caption {
-    enum class Side { above, before };
+    enum class Side { above, before, around, upTo };
 
     const char* text = "";
     Side side = Side::above;
-    int shift = 0; // above the control to the right, before it how far to the left it starts
+    int shift = 0;  // above the control to the right, before it how far to the left it starts
+    QPoint place{}; // in the page: the middle or the end of the text, and its top
 };
 
 // A screen has one background picture for each of its modes. What only some of them show names those; the
@@ -203,8 +208,9 @@ struct Strips {
 };
 
 // What the page of a form draws where it has no section.
-enum class Surface { ground, nothing, dark, row };
-inline constexpr Surface overAnotherPage = Surface::nothing, onPlate = Surface::dark, inARow = Surface::row;
+enum class Surface { ground, nothing, dark, row, effect };
+inline constexpr Surface overAnotherPage = Surface::nothing, onPlate = Surface::dark, inARow = Surface::row,
+                         ofAnEffect = Surface::effect;
 
 struct Form {
     constexpr const Control* control(std::string_view called) const {

@@ -78,6 +78,10 @@ QRect Layout::groundPlace(const Control& control) const {
 std::vector<Layout::Text> Layout::captionTexts(const Control& control) const {
     const Caption& caption = control.caption;
     if (!*caption.text) return {};
+    if (caption.side == Caption::Side::around || caption.side == Caption::Side::upTo) {
+        const int width = widthOf(caption.text);
+        return {{caption.place.x() - (caption.side == Caption::Side::upTo ? width : width / 2), caption.text}};
+    }
     const QRect seen = visiblePlace(control);
     const QStringList texts = QString(caption.text).split(';');
     if (texts.size() == 1) {
@@ -100,7 +104,9 @@ QRect Layout::captionPlace(const Control& control) const {
     const QRect seen = visiblePlace(control);
     const int left = texts.front().x, right = texts.back().x + widthOf(texts.back().text);
     int top = seen.top() - 10;
-    if (control.caption.side == Caption::Side::before)
+    if (!control.caption.place.isNull())
+        top = control.caption.place.y();
+    else if (control.caption.side == Caption::Side::before)
         top = seen.center().y() - captionHeight / 2;
     else if (m_form.surface == Surface::row)
         top = -8;

@@ -18,6 +18,11 @@ inline QString barePage(QString background) {
     return background.replace(".png", "_bare.png");
 }
 
+// The picture of an effect's panel with all its captions greyed.
+inline QString greyedPage(QString background) {
+    return background.replace(".png", "_dis.png");
+}
+
 inline constexpr int captionHeight = 5; // of the capitals, on buttons too
 QFont captionFont();
 

@@ -7,6 +7,9 @@
 #undef CHILD
 #undef DIAL
 #undef SMALL_DIAL
+#undef KNOB
+#undef CAPTIONED_KNOB
+#undef WAH_FILTER
 #undef PITCH_POINTS
 #undef FILTER_POINTS
 #undef AMPLITUDE_POINTS

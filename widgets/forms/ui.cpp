@@ -10,6 +10,7 @@
 #include "widgets/cexpress.h"
 #include "widgets/cfader.h"
 #include "widgets/cfilteredit.h"
+#include "widgets/cfloatingvalue.h"
 #include "widgets/cfocusframe.h"
 #include "widgets/cfollow.h"
 #include "widgets/ckeyboard.h"
@@ -22,6 +23,7 @@
 #include "widgets/cpluralsliders.h"
 #include "widgets/cpopupdial.h"
 #include "widgets/cradiobutton.h"
+#include "widgets/creverbgraph.h"
 #include "widgets/cscalegraph.h"
 #include "widgets/cscrollbar.h"
 #include "widgets/cspinbutton.h"
@@ -48,6 +50,9 @@ QVariant variant(const Picture& picture) {
 }
 QVariant variant(const Font& font) {
     return QFont(font.family, font.pointSize);
+}
+QVariant variant(const Places& places) {
+    return QVariant::fromValue(QList<QRect>(places.begin(), places.end()));
 }
 template <class Value>
 QVariant variant(const Value& value) {

@@ -1,0 +1,28 @@
+#pragma once
+
+#include "widgets/rangecontrol.h"
+
+#include <QTimer>
+
+class CSlider;
+
+// The value of a slider, which goes along with its thumb. It is there while the pointer is on the slider, and
+// for a moment after a drag.
+class SONORAK_WIDGETS_EXPORT CFloatingValue : public RangeControl {
+    Q_OBJECT
+
+public:
+    LOOK(QColor, foregroundColor, setForegroundColor, {})
+    LOOK(int, valueWidth, setValueWidth, 0) // of the text; it has the rest of the widget to go
+
+    explicit CFloatingValue(QWidget* parent);
+
+    // Which slider it belongs to.
+    void follow(CSlider& slider);
+
+    void repaintScreenPrimitive(QPainter& painter) override;
+    bool eventFilter(QObject* watched, QEvent* event) override;
+
+private:
+    QTimer m_stays;
+};
