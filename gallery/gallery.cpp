@@ -4,6 +4,7 @@
 //     widgets-gallery            opens the pages as windows; a line on the standard input is done at the instrument
 //     widgets-gallery FOLDER     leaves a picture of each page there
 
+#include "addons/effectpanels/ostraeditor.h"
 #include "addons/maineditor/effect/effectconnection.h"
 #include "art/fonts.h"
 #include "console/tests/console.h"
@@ -47,7 +48,9 @@
 
 #include <QApplication>
 #include <QDir>
+#include <QTimer>
 
+#include <cmath>
 #include <deque>
 
 namespace {
@@ -539,6 +542,53 @@ void showRoutes(QWidget& page) {
     }
 }
 
+// The panels of the modelled effects without an instrument, one for each preset. A slow wave on the
+// controller that an effect follows moves its lamps and needles.
+class EffectPanels : public QWidget {
+public:
+    EffectPanels() {
+        constexpr int columns = 4, gap = 12;
+        setWindowTitle("Effect panels");
+        for (const EffectPanel* panel : Panels::all)
+            for (int preset = 0; preset < static_cast<int>(panel->effect.presets.size()); ++preset) {
+                auto* editor = new OstraEditor(*panel, panel->blocks.front());
+                editor->setParent(this);
+                editor->effect().setPreset(preset);
+                const int place = static_cast<int>(m_panels.size());
+                editor->move(gap + place % columns * (editor->width() + gap),
+                             gap + place / columns * (editor->height() + gap));
+                m_panels.push_back(editor);
+            }
+        resize(childrenRect().size() + QSize(2 * gap, 2 * gap));
+        m_wave.callOnTimeout(this, &EffectPanels::play);
+        m_wave.start(30);
+        play();
+    }
+
+private:
+    void play() {
+        constexpr int samples = 64;
+        const std::array<float, samples> silence{};
+        std::array<float, samples> left, right;
+        m_phase += 0.03;
+        for (std::size_t i = 0; i < m_panels.size(); ++i) {
+            YEffect& effect = m_panels[i]->effect();
+            const double level = 64 + 63 * std::sin(m_phase + static_cast<double>(i));
+            for (int parameter = 0; parameter < effect.parameters().parameterCount(); ++parameter)
+                if (effect.parameters().parameter(parameter).name.starts_with("Midi"))
+                    effect.midi().midiToBuffer(0xB0, static_cast<std::uint8_t>(effect.plainValue(parameter)),
+                                               static_cast<std::uint8_t>(level), 0);
+            effect.process(std::array{silence.data(), silence.data()}, std::array{left.data(), right.data()},
+                           samples);
+            m_panels[i]->showLevels();
+        }
+    }
+
+    std::vector<OstraEditor*> m_panels;
+    QTimer m_wave;
+    double m_phase = 0;
+};
+
 void save(const QPixmap& picture, const QDir& folder, const QString& name) {
     picture.save(folder.filePath(name + (picture.devicePixelRatio() > 1 ? "@2x.png" : ".png")));
 }
@@ -575,18 +625,21 @@ int main(int argc, char** argv) {
     for (QWidget* page : pages) memory.MAPI_assignServer(page, 0);
     QWidget routes;
     showRoutes(routes);
-    pages.push_back(&routes);
+    EffectPanels panels;
+    pages.insert(pages.end(), {&routes, &panels});
 
     InstrumentCable cable;
     const Console console;
     const TestHost host(*console, *cable.driver());
     console->set(kEditorState::kOnline, 2);
     std::deque<FormScreen> forms;
-    for (const Forms::Form* form : Forms::all)
+    for (const Forms::Form* form : Forms::all) {
+        if (form->surface == Forms::ofAnEffect) continue; // these are shown above
         for (int background = 0; background < static_cast<int>(form->backgrounds.size()); ++background) {
             pages.push_back(&forms.emplace_back(*form, background));
             console->assignProxyPart(pages.back(), 0);
         }
+    }
 
     for (QWidget* page : pages) {
         NS_Utilities::adjustFont(page);

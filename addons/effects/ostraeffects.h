@@ -8,7 +8,7 @@ struct EffectParameterSpecTable;
 }
 
 // One of the instrument's modelled effects, as its panel edits it.
-struct OstraEffect {
+struct SONORAK_EFFECTS_EXPORT OstraEffect {
     struct Parameter {
         const char* name;
         int slot; // of the instrument's effect; -1 for one that only the editor has

@@ -191,6 +191,16 @@ void Ui::showPage(int background) {
     set(*m_screen, "backgroundPixmap", page);
 }
 
+void Ui::greyCaption(const Control& row) {
+    const QRect caption = Layout(*m_form, m_background).captionPlace(row);
+    QPixmap page = m_screen->property("backgroundPixmap").value<QPixmap>();
+    QPainter painter(&page);
+    painter.setClipRect(caption.adjusted(-1, -1, 1, 2));
+    painter.drawPixmap(0, 0, NS_Utilities::loadPixmap(greyedPage(m_form->backgrounds[m_background].path)));
+    painter.end();
+    set(*m_screen, "backgroundPixmap", page);
+}
+
 QWidget* Ui::parentOf(const Control& row) const {
     if (!row.parent) return m_screen;
     const auto index = m_form->control(row.parent) - m_form->controls.data();

@@ -37,6 +37,9 @@ public:
     // titles of sections that have none left. Comes after a screen has shown and hidden controls.
     void showPage(int background = 0);
 
+    // Greys the caption of a control in the page that is shown, for a panel that has a picture for it.
+    void greyCaption(const Control& row);
+
 protected:
     explicit Ui(const Form& form) : m_form(&form) {}
 
