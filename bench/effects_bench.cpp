@@ -1,4 +1,4 @@
-// From Ctrl+Down until the effect screen has been painted for the next part. The windows of two add-ons take
+// From Ctrl+Down until the effect screen has been painted for the next part. The panels of two effects take
 // turns, or all parts have an effect with dials only. The yardstick is the painting of the window alone.
 
 #include "addons/maineditor/effect/effectconnection.h"
@@ -84,7 +84,7 @@ BENCHMARK(yardstickPaintWindow)->Unit(benchmark::kMillisecond);
 
 void showNextPart(benchmark::State& state, int evenType, int oddType) {
     screen->giveParts(evenType, oddType);
-    if (evenType != oddType && !screen->window->findChild<QWidget*>("PlainEffect"))
+    if (evenType != oddType && !screen->window->findChild<QWidget*>("OstraEditor"))
         state.SkipWithError("no add-on has opened its window");
     double longest = 0;
     int step = 0;

@@ -549,6 +549,7 @@ public:
     EffectPanels() {
         constexpr int columns = 4, gap = 12;
         setWindowTitle("Effect panels");
+        setPalette(ground);
         for (const EffectPanel* panel : Panels::all)
             for (int preset = 0; preset < static_cast<int>(panel->effect.presets.size()); ++preset) {
                 auto* editor = new OstraEditor(*panel, panel->blocks.front());

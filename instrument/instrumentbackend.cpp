@@ -1,15 +1,16 @@
 #include "instrument/instrumentbackend.h"
 
-#include "cma/updaters/sendmessagetools.h"
-#include "cma/updaters/sysexmessagebuffer.h"
 #include "cma/models/coremodelserver.h"
 #include "cma/tables/elements.h"
+#include "cma/updaters/sendmessagetools.h"
+#include "cma/updaters/sysexmessagebuffer.h"
 #include "contsrv/file.h"
 #include "contsrv/work.h"
 #include "factory/factorycontent.h"
 
 #include <algorithm>
 #include <atomic>
+#include <cmath>
 #include <utility>
 
 namespace {
@@ -157,18 +158,46 @@ bool InstrumentBackEnd::answer(SysExAddress request) {
     return true;
 }
 
+void InstrumentBackEnd::play(Bytes message) {
+    constexpr std::uint8_t noteOff = 0x80, noteOn = 0x90;
+    if (message.size() < 3 || message[1] > 127) return;
+    const int kind = message[0] & 0xF0;
+    if (kind != noteOff && kind != noteOn) return;
+    m_keys[message[1]] = kind == noteOn && message[2] > 0;
+    if (m_keys[message[1]]) m_loudness = std::max(m_loudness, message[2] / 127.0);
+}
+
+int InstrumentBackEnd::meterSteps(SysExAddress meter) {
+    constexpr int wahSteps = 8, compressorSteps = 31;
+    constexpr int autoWah = 35, pedalWah = 37, compressor = 32, masterCompressor = 2;
+    constexpr std::uint8_t master = 0x61, insertionA = 0x62, inputs = 0x40, partSum = 16;
+    CMA::MultiParameterModel& multi = *m_assistant->getMultiModel();
+    const auto typeIn = [](auto& effect) { return effect.value(CMA::EffectParam16::TypeIndex); };
+    if (meter.high == master)
+        return typeIn(multi.masterEffect.param16) == masterCompressor ? compressorSteps : 0;
+    if (meter.mid > inputs || (meter.mid < inputs && meter.mid >= partSum)) return 0;
+    const int block = meter.high - insertionA;
+    const int type =
+        meter.mid == inputs
+            ? typeIn(multi.adInsertion.blocks.getElement(block)->param16)
+            : typeIn(m_assistant->getVoiceModel(meter.mid)->insertion.blocks.getElement(block)->param16);
+    return type == compressor ? compressorSteps : type >= autoWah && type <= pedalWah ? wahSteps : 0;
+}
+
 std::optional<InstrumentBackEnd::Clock::time_point> InstrumentBackEnd::sendLevels() {
-    constexpr auto period = 200ms;
+    constexpr auto period = 100ms;
     const auto now = Clock::now();
     std::erase_if(m_meters, [&](const Meter& meter) { return meter.end < now; });
     if (m_meters.empty()) return std::nullopt;
     if (now < m_levelsDue) return m_levelsDue;
-    // Left and right swing up and down, one after the other.
-    const auto beat = static_cast<int>(now.time_since_epoch() / period % 16);
-    const auto level = [&](int at) { return static_cast<std::int8_t>(30 + 10 * std::abs(at % 16 - 8)); };
-    for (const auto& [address, end] : m_meters)
-        m_assistant->getSendMessageTools()->sendParameterChange(address.high, address.mid, address.low,
-                                                                level(beat), level(beat + 3));
+    for (const auto& [address, end] : m_meters) {
+        const auto level =
+            static_cast<std::int8_t>(std::lround(m_loudness * std::max(meterSteps(address) - 1, 0)));
+        m_assistant->getSendMessageTools()->sendParameterChange(address.high, address.mid, address.low, level,
+                                                                level);
+    }
+    // A held key dies away slowly.
+    m_loudness *= std::ranges::count(m_keys, true) ? 0.95 : 0.6;
     return m_levelsDue = now + period;
 }
 

@@ -3,11 +3,12 @@
 #include "appcs/stationserver.h"
 #include "bulk-dump-assistant/bda/bulkdumpassistant.h"
 #include "cma/assistant/assistant.h"
-#include "cma/updaters/sendmessagebridge.h"
 #include "cma/client/clientinterface.h"
 #include "cma/models/messagemodel.h"
+#include "cma/updaters/sendmessagebridge.h"
 #include "syssrv/evtsrv/eventportmanager.h"
 
+#include <array>
 #include <chrono>
 #include <functional>
 #include <optional>
@@ -35,6 +36,8 @@ public:
     // it.
     bool changeMode(std::uint8_t mode);
 
+    // A note or something else that is played, at the panel or by the computer.
+    void play(std::span<const std::uint8_t> message);
     // Sends the levels that are due. Answers when the next ones are, while somebody wants them.
     std::optional<Clock::time_point> sendLevels();
 
@@ -66,6 +69,8 @@ private:
     bool isForThisDevice(std::span<const std::uint8_t> message) const;
     void receiveBulk(std::span<const std::uint8_t> message);
     bool answer(CMA::SysExAddress request);
+    // How many steps the meter of the effect at this address has; 0 for one without.
+    int meterSteps(CMA::SysExAddress meter);
     std::uint8_t currentMulti() const;
     void loadMulti();
 
@@ -81,4 +86,6 @@ private:
     std::optional<DumpBridge> m_dumpBridge;
     std::vector<Meter> m_meters;
     Clock::time_point m_levelsDue;
+    std::array<bool, 128> m_keys{};
+    double m_loudness = 0; // from 0 to 1, of all that is played
 };

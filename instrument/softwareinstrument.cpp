@@ -118,19 +118,21 @@ SoftwareInstrument::SoftwareInstrument(Output output, std::uint8_t device)
 SoftwareInstrument::~SoftwareInstrument() = default;
 
 void SoftwareInstrument::receive(int port, Bytes message) {
-    if (port != SystemExclusivePort || message.empty() || message[0] != SystemExclusive) return;
-    m_worker->add([this, message = Message(message.begin(), message.end())] {
-        m_worker->backEnd().receiveSystemExclusive(message);
+    if (message.empty() || (port == SystemExclusivePort) != (message[0] == SystemExclusive)) return;
+    m_worker->add([this, port, message = Message(message.begin(), message.end())] {
+        if (port == SystemExclusivePort)
+            m_worker->backEnd().receiveSystemExclusive(message);
+        else
+            m_worker->backEnd().play(message);
     });
 }
 
 void SoftwareInstrument::operate(Bytes bytes) {
     m_worker->add([this, bytes = Message(bytes.begin(), bytes.end())] {
         if (bytes.empty()) return;
-        if (bytes[0] & 0x80)
-            m_worker->say(NotePort, bytes);
-        else
-            m_worker->backEnd().setParameter(bytes);
+        if (!(bytes[0] & 0x80)) return m_worker->backEnd().setParameter(bytes);
+        m_worker->backEnd().play(bytes);
+        m_worker->say(NotePort, bytes);
     });
 }
 

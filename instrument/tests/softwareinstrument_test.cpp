@@ -3,6 +3,7 @@
 
 #include <gmock/gmock.h>
 
+#include <algorithm>
 #include <chrono>
 #include <condition_variable>
 #include <mutex>
@@ -147,13 +148,31 @@ TEST_F(Instrument, IsPlayedAtItsPanel) {
     EXPECT_THAT(computer.operate("0A 00 01 00"), ElementsAre(change("0A 00 01 00"), change("70 06 00 00")));
 }
 
+// As many steps as the meter of the effect has, up and down with what is played.
 TEST_F(Instrument, SendsTheLevelsOfAMeterThatSomebodyWatches) {
-    computer.ask("F0 7D 30 7F 0D 62 03 00 F7");
-    std::this_thread::sleep_for(700ms);
-    const auto levels = computer.heard();
-    EXPECT_GE(levels.size(), 2u);
-    for (const auto& level : levels)
-        EXPECT_TRUE(level.starts_with("F0 7D 10 7F 0D 62 03 00 ") && level.size() == 32);
+    const struct {
+        const char* type; // of the insertion effect for audio inputs
+        int loudest;
+    } cases[] = {{"36 03 00 08 00", 30}, {"36 03 00 0A 00", 7}, {"36 03 00 01 02", 0}};
+    for (const auto& [type, loudest] : cases) {
+        computer.operate(type);
+        computer.operate("90 3C 7F");
+        computer.ask("F0 7D 30 7F 0D 62 40 00 F7");
+        std::this_thread::sleep_for(300ms);
+        computer.operate("80 3C 00");
+        std::this_thread::sleep_for(1500ms);
+        std::vector<int> levels;
+        for (const auto& message : computer.heard()) {
+            const Message bytes = bytesOf(message);
+            if (!message.starts_with("F0 7D 10 7F 0D 62 40 00 ")) continue;
+            ASSERT_THAT(bytes, SizeIs(11));
+            levels.push_back(bytes[8]);
+        }
+        ASSERT_GE(levels.size(), 5u) << type;
+        EXPECT_LE(std::ranges::max(levels), loudest) << type;
+        EXPECT_GE(std::ranges::max(levels), loudest * 2 / 3) << type;
+        EXPECT_EQ(levels.back(), 0) << type;
+    }
 }
 
 TEST(Instruments, TakeStoredVoicesFromEachOther) {

@@ -16,7 +16,7 @@ namespace {
 
 constexpr int singleVoice = 0, multi = 5;
 enum Page { insertionA, insertionB, chorus, reverb, vocoder };
-constexpr int compressor = 32, autoWah = 35; // two of them have a window of an add-on
+constexpr int compressor = 32, autoWah = 35; // two insertion effects that have a panel of an add-on
 constexpr int vocoderConnection = 3;
 
 ParameterAddress inBlock(const ParameterAddress& parameter, int part, int block) {
@@ -62,12 +62,12 @@ protected:
     QList<QWidget*> addOnWindows() {
         QList<QWidget*> all;
         for (QWidget* each : QApplication::allWidgets())
-            if (each->objectName() == "PlainEffect") all << each;
+            if (each->objectName() == "OstraEditor") all << each;
         return all;
     }
     // In the page or in the window in it, whose first value is changed.
     void changeFirstParameter(int value) {
-        auto* text = shown<CTextSlider>("parameter1");
+        auto* text = shown<CTextSlider>("value1");
         if (!text) text = shown<CTextSlider>("effectTextParam1");
         ASSERT_NE(text, nullptr);
         text->setValue(value);
@@ -125,7 +125,7 @@ TEST_F(EffectScreens, ShowTheWindowOfTheLastPartAfterABurst) {
     changeFirstParameter(value);
     EXPECT_EQ(console->get(first), value);
 
-    QTest::mouseClick(shown("selectReverb"), Qt::LeftButton);
+    QTest::mouseClick(shown("selectChorus"), Qt::LeftButton);
     EXPECT_EQ(addOnWindows().size(), 0);
 }
 
@@ -294,8 +294,11 @@ TEST_F(EffectScreens, AgreeWithTheInstrumentAfterAStorm) {
         const int shownType = console->get(type);
         EXPECT_EQ(shown<CVPopup>("effectType")->value(), shownType) << title;
         EXPECT_EQ(shown<CVPopup>(list)->value(), shownType) << title;
-        const bool hasWindow =
-            type != kMultiChorusParam16::kTypeIndex && (shownType == compressor || shownType == autoWah);
+        constexpr int insertionPanels[] = {17, 21, 22, compressor, autoWah, 36, 37, 48},
+                      chorusPanels[] = {16, 19, 20};
+        const bool hasWindow = type == kMultiChorusParam16::kTypeIndex
+                                   ? std::ranges::count(chorusPanels, shownType)
+                                   : std::ranges::count(insertionPanels, shownType);
         EXPECT_EQ(addOnWindows().size(), hasWindow) << title;
         EXPECT_EQ(shown("effectParamBackground") == nullptr, hasWindow) << title;
     }
