@@ -90,8 +90,8 @@ OstraEditor::OstraEditor(const EffectPanel& panel, EffectPanel::Block block,
     m_telling.setInterval(tellsFor);
     connect(&m_telling, &QTimer::timeout, this, &OstraEditor::tellNothing);
     tellNothing();
-    m_effect->onChange = [this](int parameter) { show(parameter); };
-    for (int i = 0; i < m_effect->parameters().parameterCount(); ++i) show(i);
+    m_effect->onChange = [this](int parameter) { showParameter(parameter); };
+    for (int i = 0; i < m_effect->parameters().parameterCount(); ++i) showParameter(i);
 }
 
 OstraEditor::~OstraEditor() = default;
@@ -120,17 +120,18 @@ HRESULT OstraEditor::ownerAddOn(IGenericEditorPluginInterface** out) {
     return S_OK;
 }
 
-// A control has another range or value.
+// A control has another range or value. With a new range, the effect first shows its old value once more.
 void OstraEditor::report(const Knob& knob) {
     const RangeControl& control = knob.control;
+    const auto value = static_cast<float>(control.value());
     m_effect->setRange(knob.parameter, static_cast<float>(control.minimum()),
                        static_cast<float>(control.maximum()));
-    m_effect->setPlainValue(knob.parameter, static_cast<float>(control.value()));
+    m_effect->setPlainValue(knob.parameter, value);
     if (!control.silent) tell(knob);
 }
 
 // The effect has another value.
-void OstraEditor::show(int parameter) {
+void OstraEditor::showParameter(int parameter) {
     const int value = static_cast<int>(m_effect->plainValue(parameter));
     for (const Knob& knob : m_knobs) {
         if (knob.parameter != parameter) continue;

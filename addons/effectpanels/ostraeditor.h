@@ -54,7 +54,7 @@ private:
     };
 
     void report(const Knob& knob);
-    void show(int parameter);
+    void showParameter(int parameter);
     void showWhatCounts();
     void setGreyed(const Knob& knob, bool greyed);
     void tell(const Knob& knob);
