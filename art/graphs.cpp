@@ -6,8 +6,7 @@
 namespace Art {
 namespace {
 
-constexpr QColor red(255, 92, 92), yellow(240, 214, 80), green(120, 220, 90), cyan(80, 210, 222),
-    violet(205, 110, 255);
+using namespace Tints;
 
 // Two frames for each band: normal, highlighted.
 Strip handles(const QString& name, std::vector<QColor> bands) {

@@ -18,6 +18,12 @@ QFont font(const char* family, int size, QFont::Weight weight = QFont::Normal) {
 
 } // namespace
 
+QColor mixed(const QColor& first, const QColor& second, double part) {
+    const auto between = [=](int from, int to) { return int(std::lround(from + (to - from) * part)); };
+    return {between(first.red(), second.red()), between(first.green(), second.green()),
+            between(first.blue(), second.blue())};
+}
+
 QFont buttonFont() {
     return font("Brevandi font 7 Bold", 7);
 }

@@ -15,6 +15,7 @@ inline constexpr QColor orange(255, 153, 0); // values, and what is on
 inline constexpr QColor amber(255, 187, 51); // titles of sections
 inline constexpr QColor where(255, 102, 102); // one is, what is chosen there, and messages
 inline constexpr QColor captionGrey(190, 190, 190);
+inline constexpr QColor greyedCaption(100, 101, 105); // of what doesn't count now
 inline constexpr QColor scaleGrey(125, 128, 133);
 inline constexpr QColor panel(25, 26, 28);
 inline constexpr QColor panelEdge(53, 54, 58);
@@ -26,6 +27,15 @@ inline constexpr QColor sign(225, 225, 225); // arrows on buttons
 inline constexpr QColor signOnOrange(25, 18, 0);
 inline constexpr QColor graphWell(14, 20, 18);
 inline constexpr QColor graphLine(32, 44, 38);
+
+// Those of the bands of an equaliser, and of the panels of effects.
+namespace Tints {
+inline constexpr QColor red(255, 92, 92), yellow(240, 214, 80), green(120, 220, 90), cyan(80, 210, 222),
+    violet(205, 110, 255), blue(100, 146, 255);
+}
+
+// The first colour, with a part of the second one from 0 to 1.
+QColor mixed(const QColor& first, const QColor& second, double part);
 
 using Forms::captionFont;
 using Forms::captionHeight;

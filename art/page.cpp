@@ -1,10 +1,12 @@
 #include "art/page.h"
 
 #include "art/look.h"
+#include "art/panels.h"
 #include "widgets/pianokeys.h"
 
 #include <QLinearGradient>
 
+#include <bit>
 #include <cmath>
 #include <set>
 
@@ -48,6 +50,7 @@ void drawSection(QPainter& painter, const Forms::Section& section) {
     using enum Forms::Section::Look;
     const QRectF place = section.place;
     if (section.look == plate) return drawPlate(painter, section);
+    if (section.look == field) return fillRounded(painter, place, 2, well);
     if (section.look == tab || section.look == chosenTab) return drawTab(painter, section);
     if (place.height() > 0) {
         fillRounded(painter, place, 4, panelEdge);
@@ -74,7 +77,8 @@ void drawKeys(QPainter& painter, const Control& control, const QPointF& corner) 
     constexpr QColor whiteEdge(60, 60, 62), blackEdge(20, 20, 22), black(38, 39, 42), white(214, 216, 219);
     for (int note = keys.lowest; note <= keys.highest; ++note) {
         const QRect lower = keys.key(note).lower;
-        if (!lower.isEmpty()) draw(QRect(lower.left(), 0, lower.width(), lower.bottom() + 3), whiteEdge, white);
+        if (!lower.isEmpty())
+            draw(QRect(lower.left(), 0, lower.width(), lower.bottom() + 3), whiteEdge, white);
     }
     for (int note = keys.lowest; note <= keys.highest; ++note)
         if (PianoKeys::isBlack(note)) draw(keys.key(note).upper, blackEdge, black);
@@ -101,6 +105,7 @@ void drawGround(QPainter& painter, const Control& control, const QRectF& place) 
         fillRounded(painter, place, 2, well);
         break;
     case Ground::track:
+        if (Forms::settingOf(control, "stripPixmap")) break; // it shows its track itself
         fillRounded(painter, upright ? place.adjusted(4, 0, -4, 0) : place.adjusted(0, 2, 0, -2),
                     upright ? 1.5 : 3, well);
         break;
@@ -121,6 +126,8 @@ void Page::drawSurface(QPainter& painter) const {
     const QRect whole(QPoint(), m_form.size);
     if (m_form.surface == Forms::Surface::ground) painter.fillRect(whole, ground(whole));
     if (m_form.surface == Forms::Surface::dark) painter.fillRect(whole, QColor(20, 20, 22));
+    if (m_form.surface == Forms::Surface::effect)
+        drawPanelGround(painter, m_form.backgrounds[std::countr_zero(m_mode)].path);
 }
 
 void Page::drawBare(QPainter& painter) const {
@@ -133,30 +140,37 @@ void Page::drawBare(QPainter& painter) const {
 
 void Page::draw(QPainter& painter) const {
     drawSurface(painter);
-    drawRows(painter, true);
+    drawRows(painter, Captions::normal);
     for (const Forms::Strips& strips : m_form.strips) {
         if (!(strips.shown.backgrounds & m_mode)) continue;
         for (int i = 0; i < strips.number; ++i) {
             painter.save();
             painter.translate(strips.first + QPoint(0, i * strips.distance));
-            Page(*strips.form, m_mode).drawRows(painter, i == 0);
+            // Captions of strips stand above the first one only.
+            Page(*strips.form, m_mode).drawRows(painter, i == 0 ? Captions::normal : Captions::none);
             painter.restore();
         }
     }
 }
 
-void Page::drawRows(QPainter& painter, bool withCaptions) const {
+void Page::drawGreyed(QPainter& painter) const {
+    drawSurface(painter);
+    drawRows(painter, Captions::greyed);
+}
+
+void Page::drawRows(QPainter& painter, Captions captions) const {
+    const QColor color = captions == Captions::greyed ? greyedCaption : captionGrey;
     for (const Forms::Section& section : m_form.sections) {
         if (section.shown.backgrounds & m_mode) drawSection(painter, section);
     }
     std::set<std::pair<int, int>> written; // controls that take turns at a place have one caption
     for (const Control* control : controls()) {
         drawGround(painter, *control, visiblePlace(*control));
-        if (!withCaptions) continue;
+        if (captions == Captions::none) continue;
         const int baseline = captionPlace(*control).bottom() + 1;
         for (const Text& caption : captionTexts(*control))
             if (written.insert({caption.x, baseline}).second)
-                drawText(painter, caption.x, baseline, caption.text, captionFont(), captionGrey);
+                drawText(painter, caption.x, baseline, caption.text, captionFont(), color);
     }
 }
 

@@ -13,12 +13,14 @@ public:
     using Layout::Layout;
 
     void draw(QPainter& painter) const;
-    void drawBare(QPainter& painter) const; // without controls and titles
+    void drawBare(QPainter& painter) const;   // without controls and titles
+    void drawGreyed(QPainter& painter) const; // its captions, where what they name doesn't count
 
 private:
+    enum class Captions { none, normal, greyed };
+
     void drawSurface(QPainter& painter) const;
-    // Captions of strips stand above the first one only.
-    void drawRows(QPainter& painter, bool withCaptions) const;
+    void drawRows(QPainter& painter, Captions captions) const;
 };
 
 } // namespace Art

@@ -7,7 +7,8 @@ namespace Art {
 
 Strips allPictures() {
     Strips all;
-    for (const Strips& some : {dials(), switches(), sliders(), lists(), libraries(), graphs(), effects(), hostPictures(), navigation(), dialogs(), pages()}) {
+    for (const Strips& some : {dials(), switches(), sliders(), lists(), libraries(), graphs(), effects(),
+                               hostPictures(), navigation(), dialogs(), panels(), pages()}) {
         all.insert(all.end(), some.begin(), some.end());
     }
     return all;
@@ -20,8 +21,12 @@ Strips pages() {
             const Page page(*form, i);
             const QString path = form->backgrounds[i].path;
             all.push_back({path, form->size, [=](QPainter& painter, const Frame&) { page.draw(painter); }});
-            all.push_back({Forms::barePage(path), form->size,
-                           [=](QPainter& painter, const Frame&) { page.drawBare(painter); }});
+            if (form->surface == Forms::ofAnEffect)
+                all.push_back({Forms::greyedPage(path), form->size,
+                               [=](QPainter& painter, const Frame&) { page.drawGreyed(painter); }});
+            else
+                all.push_back({Forms::barePage(path), form->size,
+                               [=](QPainter& painter, const Frame&) { page.drawBare(painter); }});
         }
     }
     return all;

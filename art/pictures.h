@@ -17,6 +17,7 @@ Strips effects();
 Strips hostPictures();
 Strips navigation();
 Strips dialogs();
+Strips panels();
 Strips pages();
 
 } // namespace Art

@@ -17,15 +17,32 @@ void drawThumb(QPainter& painter, const Frame& frame) {
     painter.fillRect(wide ? QRectF(1, 3, place.width() - 2, 1) : QRectF(3, 1, 1, place.height() - 2), grip);
 }
 
+// The cap of a slider that lies, with lines for the thumb on it.
+void drawCap(QPainter& painter, const QRectF& place, const QColor& color = cap) {
+    fillRounded(painter, place, 1.5, color);
+    painter.fillRect(QRectF(std::floor(place.center().x()), place.top() + 1, 1, place.height() - 2), grip);
+}
+
 // A whole slider in one frame for each of its values.
-void drawLevel(QPainter& painter, const Frame& frame) {
+Drawing level(int capWidth, double capHeight, bool greyed = false) {
+    return [=](QPainter& painter, const Frame& frame) {
+        const double width = frame.size.width(), middle = frame.size.height() / 2;
+        const double left = std::round((width - capWidth) * frame.index / (frame.count - 1));
+        const double line = std::fmod(frame.size.height(), 2) == 1 ? 3 : 4; // on whole pixels
+        if (greyed) painter.setOpacity(0.4);
+        fillRounded(painter, {0, middle - line / 2 - 1, width, line + 2}, 2.5, well);
+        fillRounded(painter, {1, middle - line / 2, left + capWidth / 2.0, line}, 1.5,
+                    greyed ? scaleGrey : orange);
+        drawCap(painter, {left, middle - capHeight / 2, double(capWidth), capHeight});
+    };
+}
+
+// A switch whose cap slides from name to name.
+void drawSwitch(QPainter& painter, const Frame& frame) {
     const QRectF place(QPointF(), frame.size);
-    constexpr int width = 7;
-    const double left = std::round((place.width() - width) * frame.index / (frame.count - 1));
-    fillRounded(painter, {0, 3, place.width(), 3}, 1.5, well);
-    fillRounded(painter, {0, 3, left + width / 2.0, 3}, 1.5, orange);
-    fillRounded(painter, {left, 0, width, place.height()}, 1.5, cap);
-    painter.fillRect(QRectF(left + 3, 1, 1, place.height() - 2), grip);
+    fillRounded(painter, place, 3, well);
+    const double width = (place.width() - 2) / frame.count;
+    drawCap(painter, {1 + width * frame.index, 1, width, place.height() - 2});
 }
 
 // The tracks of a bank of sliders.
@@ -81,7 +98,12 @@ Strips sliders() {
         {":/img/common/brvd_skb_s.png", {7, 11}, drawThumb},
         {":/img/editor/brvd_bak_lfo_graph.png", {464, 134}, tracks(16)},
         {":/img/editor/brvd_bak_vocoder_graph.png", {290, 43}, tracks(10)},
-        {":/img/common/brvd_sld_level_all.png", {52, 9}, drawLevel, 128},
+        {":/img/common/brvd_sld_level_all.png", {52, 9}, level(7, 9), 128},
+        {":/img/owah_sld.png", {75, 10}, level(13, 10), 128},
+        {":/img/owah_sld_dis.png", {75, 10}, level(13, 10, true), 128},
+        {":/img/orev_sld.png", {64, 14}, level(9, 10), 128},
+        {":/img/comn_ssw_2.png", {28, 12}, drawSwitch, 2},
+        {":/img/comn_ssw_3.png", {35, 13}, drawSwitch, 3},
         {":/img/common/brvd_nsw_scr_up_1.png", scroll, scrollButton(1, 1), 2},
         {":/img/common/brvd_nsw_scr_dow_1.png", scroll, scrollButton(-1, 1), 2},
         {":/img/common/brvd_nsw_scr_up_2.png", scroll, scrollButton(1, 2), 2},

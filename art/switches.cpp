@@ -108,8 +108,8 @@ void drawSpin(QPainter& painter, const Frame& frame) {
     drawArrow(painter, {8.5, 10}, 6, -3, frame.index == 2 ? signOnOrange : sign);
 }
 
-// A small light for rows of switches and for choices, with as much of a button around it as the frame leaves
-// room.
+// A small light for rows of switches, for choices and levels, with as much of a button around it as the frame
+// leaves room.
 void drawLamp(QPainter& painter, const Frame& frame) {
     const QRectF place(QPointF(), frame.size);
     if (place.width() > 9) fillRounded(painter, place.adjusted(1, 1, -1, -1), 2, buttonOff);
@@ -117,7 +117,7 @@ void drawLamp(QPainter& painter, const Frame& frame) {
     painter.setPen(Qt::NoPen);
     painter.setBrush(well);
     painter.drawEllipse(middle, 4.5, 4.5);
-    painter.setBrush(frame.index == 1 ? orange : button);
+    painter.setBrush(mixed(button, orange, frame.index / (frame.count - 1.0)));
     painter.drawEllipse(middle, 3.2, 3.2);
 }
 
@@ -138,6 +138,7 @@ Strips switches() {
         {":/img/common/brvd_nsw_incdec.png", {17, 17}, drawSpin, 3, 2},
         {":/img/common/brvd_nsw_2_s.png", {9, 9}, drawLamp, 2},
         {":/img/editor/brvd_nsw_efc_element.png", {9, 9}, drawLamp, 2},
+        {":/img/owah_led.png", {9, 9}, drawLamp, 8},
         {":/img/common/brvd_nsw_3.png", {15, 15}, drawLamp, 2},
         {":/img/editor/brvd_nsw_lfo_wav_1.png", wave, buttonWith(triangle), 2},
         {":/img/editor/brvd_nsw_lfo_wav_2.png", wave, buttonWith({{0, -1}, {0.5, 1}, {1, -1}}), 2},

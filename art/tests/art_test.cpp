@@ -66,6 +66,12 @@ bool isContainer(const Control& control) {
            kind == Kind::pages;
 }
 
+// The value of a slider takes the place of its caption while one moves it.
+bool floatsOver(const Control& value, const Control& slider) {
+    return value.family->kind == Kind::floatingValue &&
+           value.address.list == std::string_view(slider.address.list);
+}
+
 // A caption may not touch another one, nor a control; and it stands in the section of its control, if that
 // has one.
 TEST(Page, KeepsCaptionsClearOfEverythingElse) {
@@ -76,7 +82,7 @@ TEST(Page, KeepsCaptionsClearOfEverythingElse) {
                 const QRect caption = page.captionPlace(*control);
                 if (caption.isEmpty()) continue;
                 for (const Control* other : page.controls()) {
-                    if (isContainer(*other)) continue;
+                    if (isContainer(*other) || floatsOver(*other, *control)) continue;
                     // One presses some buttons at their caption, too, and a picture may take a caption's
                     // place.
                     const QRect place = page.visiblePlace(*other);

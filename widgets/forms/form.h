@@ -149,7 +149,7 @@ struct ShownIn {
 
 // A panel behind controls. Without a height it is only a title.
 struct Section {
-    enum class Look { panel, plate, tab, chosenTab, list };
+    enum class Look { panel, plate, tab, chosenTab, list, field };
 
     QRect place;
     const char* title = "";
