@@ -1,5 +1,7 @@
 #include "widgets/cdial.h"
 
+#include "widgets/valuenames.h"
+
 #include <QMouseEvent>
 
 #include <algorithm>
@@ -48,10 +50,15 @@ double CDial::span() const {
     return span > 0 ? span : 360;
 }
 
+QPointF CDial::middle() const {
+    return centre().isNull() ? QPointF(width() / 2.0, height() / 2.0) : centre();
+}
+
 // From 0 at the minimum to the span at the maximum. The gap between them belongs to the nearer end.
 double CDial::degreeFromPosition(const QPoint& position) const {
     const double gap = (360 - span()) / 2;
-    const double angle = std::atan2(position.x() - width() / 2.0, height() / 2.0 - position.y());
+    const QPointF way = position - middle();
+    const double angle = std::atan2(way.x(), -way.y());
     return turned(angle * 180 / std::numbers::pi - m_minimumDegree + gap) - gap;
 }
 
@@ -65,6 +72,10 @@ int CDial::valueFromDegree(double degree) const {
 }
 
 int CDial::currentIndex() const {
+    if (!namePlaces().isEmpty()) {
+        const double fromBelow = turned(m_minimumDegree + 180 + degreeFromValue(value()));
+        return static_cast<int>(fromBelow * (nSubImages() - 1) / 360 + 0.5);
+    }
     const int frames = std::max(nSubImages() - (disabledImageIndex() >= 0), 1);
     const double range = maximum() - minimum();
     int frame =
@@ -73,16 +84,26 @@ int CDial::currentIndex() const {
     return frame + (disabledImageIndex() == 0);
 }
 
+QRect CDial::pictureRect() const {
+    const QSize strip = combinedImage().deviceIndependentSize().toSize();
+    const QSize size(strip.width() / std::max(nImageCategories(), 1),
+                     strip.height() / std::max(nSubImages(), 1));
+    return {centre().isNull() ? QPoint() : centre() - QPoint(size.width() / 2, size.height() / 2), size};
+}
+
 void CDial::repaintScreenPrimitive(QPainter& painter) {
     const bool showsValue = isEnabled() || disabledImageIndex() < 0;
+    const QRect picture = pictureRect();
+    const QPoint corner = picture.topLeft();
     NS_Utilities::drawPartialPixmap(painter,
                                     {m_currentImage, showsValue ? currentIndex() : disabledImageIndex()},
-                                    combinedImage(), {nImageCategories(), nSubImages()});
+                                    combinedImage(), {nImageCategories(), nSubImages()}, &corner);
+    drawValueNames(painter, *this, namePlaces(), picture);
 }
 
 void CDial::showValue(int value) {
     RangeControl::showValue(value);
-    const QString text = valueText(value, tableId());
+    const QString text = textOf(value);
     emit memoryAPIValueChange(value);
     emit textualValueChange(text);
     setTipText(text);
@@ -96,13 +117,20 @@ void CDial::highPrecisionUpdate(bool fine) {
 
 void CDial::mousePress(const QPoint& at) {
     m_mode = knobMode();
+    m_mouseDegree = degreeFromPosition(at);
+    if (const std::optional<int> named = valueNamedAt(at, *this, namePlaces())) {
+        setValue(*named);
+        if (m_mode == jump) m_mode = relative; // the mouse isn't where the knob points
+    } else if (m_mode == jump && !namePlaces().isEmpty()) {
+        const double step = degreeFromValue(minimum() + 1);
+        if (m_mouseDegree < -step || m_mouseDegree > span() + step) return; // no value lies there
+    }
     m_dragging = true;
     if (m_mode == linear) {
         m_dragged.begin(value());
         m_endless.begin(mapToGlobal(at));
         return;
     }
-    m_mouseDegree = degreeFromPosition(at);
     m_knobDegree = degreeFromValue(value());
     if (m_mode == jump && !m_fine) setValue(valueFromDegree(m_mouseDegree));
 }
@@ -197,7 +225,7 @@ void CDial::setNumberToolTip(bool on) {
     m_tip->setPalette(colors);
     m_tip->setAlignment(Qt::AlignCenter);
     m_tip->hide();
-    setTipText(valueText(value(), tableId()));
+    setTipText(textOf(value()));
 }
 
 void CDial::setTipText(const QString& text) {

@@ -96,6 +96,8 @@ protected:
 
 private:
     int currentIndex() const;
+    QPointF middle() const;
+    QRect pictureRect() const;
     double span() const;
     double degreeFromPosition(const QPoint& position) const;
     double degreeFromValue(int value) const;

@@ -47,7 +47,7 @@ int CFader::valueFromPosition(int position) const {
 void CFader::showValue(int value) {
     setWidgetShowState(this);
     CSlider::showValue(value);
-    emit textualValueChange(valueText(value, tableId()));
+    emit textualValueChange(textOf(value));
 }
 
 void CFader::useDisabledImage(bool use) {

@@ -23,6 +23,13 @@ public:
     void repaintScreenPrimitive(QPainter& painter) override;
     bool eventFilter(QObject* watched, QEvent* event) override;
 
+protected:
+    bool isGrey() const override { return false; } // it would let through what lies behind it
+
 private:
+    void showOrHide() { setVisible(m_isPointedAt || m_isDragged || m_stays.isActive()); }
+
+    bool m_isPointedAt = false; // its slider
+    bool m_isDragged = false;
     QTimer m_stays;
 };

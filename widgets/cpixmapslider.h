@@ -30,6 +30,15 @@ signals:
 protected:
     void showValue(int value) override {
         DraggedControl::showValue(value);
-        emit valueChanged(valueText(value, tableId()));
+        emit valueChanged(textOf(value));
     }
+    void mousePressEvent(QMouseEvent* event) override;
+    void mouseMoveEvent(QMouseEvent* event) override;
+    void mouseReleaseEvent(QMouseEvent* event) override;
+
+private:
+    bool isInGap(QPoint position) const;
+    int valueAt(QPoint position) const;
+
+    bool m_isHeld = false; // the cap
 };

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "widgets/buffered.h"
+#include "widgets/reverbresponse.h"
 
 #include <QWidget>
 
@@ -9,7 +10,8 @@ class SONORAK_WIDGETS_EXPORT CReverbGraph : public Buffered<QWidget> {
     Q_OBJECT
 
 public:
-    enum Room { hall, room };
+    using Room = ReverbRoom;
+    using enum ReverbRoom;
 
     explicit CReverbGraph(QWidget* parent);
 
@@ -22,4 +24,8 @@ public slots:
     // One of the effect's parameters, by its slot. Only reverb time, initial delay, room size and decay
     // change the graph.
     void setParameter(int slot, int value);
+
+private:
+    Room m_room = hall;
+    ReverbSettings m_settings = presetOf(hall);
 };

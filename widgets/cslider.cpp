@@ -179,7 +179,8 @@ void CSlider::focusOutEvent(QFocusEvent* event) {
 }
 
 void CSlider::wheelEvent(QWheelEvent* event) {
-    const int steps = m_wheel.take(*event) * std::max(singleStep(), pageStep());
+    const int notch = stepsSingly() ? singleStep() : std::max(singleStep(), pageStep());
+    const int steps = m_wheel.take(*event) * notch;
     if (steps == 0) return event->ignore();
     const bool upIsMore = (orientation() == Qt::Horizontal) != flipValues();
     setValue(value() + (upIsMore ? steps : -steps));

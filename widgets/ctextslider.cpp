@@ -26,7 +26,7 @@ void CTextSlider::stringForValue(int value, QString& text) const {
     else if (!matchLabel().isEmpty() && value == matchValue())
         text = matchLabel();
     else
-        text = isBound() ? valueText(value, tableId()) : printed(value);
+        text = hasTexts() ? textOf(value) : printed(value);
     if (!replaceBefore().isEmpty()) text.replace(pattern(replaceBefore()), replaceAfter());
 }
 

@@ -12,7 +12,8 @@ void DraggedControl::mouseMoveEvent(QMouseEvent* event) {
     if (!m_endless.isActive()) return;
     const int up = -m_endless.moved(event->globalPosition().toPoint()).y();
     const bool fine = event->modifiers() & Qt::ShiftModifier;
-    setValue(m_dragged.moved(up * DraggedValue::perPixel(*this, fine), *this));
+    const double share = fine ? m_magnification : 1;
+    setValue(m_dragged.moved(up * share * DraggedValue::perPixel(*this, fine), *this));
 }
 
 void DraggedControl::mouseReleaseEvent(QMouseEvent* event) {

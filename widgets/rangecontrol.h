@@ -22,7 +22,11 @@ public:
     void setTableId(int id) { m_tableId = id; }
 
     // The texts of the values while the control has no parameter.
-    void setTexts(std::function<QString(int value)> texts) { m_texts = std::move(texts); }
+    void setTexts(std::function<QString(int value)> texts) {
+        m_texts = std::move(texts);
+        updateFace();
+    }
+    bool hasTexts() const { return isBound() || m_texts; }
     QString textOf(int value) const {
         return isBound() || !m_texts ? valueText(value, m_tableId) : m_texts(value);
     }
