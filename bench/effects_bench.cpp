@@ -1,6 +1,7 @@
 // From Ctrl+Down until the effect screen has been painted for the next part. The panels of two effects take
 // turns, or all parts have an effect with dials only. The yardstick is the painting of the window alone.
 
+#include "addons/effectpanels/ostraeditor.h"
 #include "addons/maineditor/effect/effectconnection.h"
 #include "console/parameternames.h"
 #include "console/zentraimemapi.h"
@@ -104,6 +105,18 @@ void showNextPart(benchmark::State& state, int evenType, int oddType) {
 }
 BENCHMARK_CAPTURE(showNextPart, dials, withDials, withDials)->Unit(benchmark::kMillisecond);
 BENCHMARK_CAPTURE(showNextPart, addOnWindows, compressor, autoWah)->Unit(benchmark::kMillisecond);
+
+// Made, bound and painted, as when its type is chosen.
+void openEqualiser(benchmark::State& state) {
+    screen->console->set(kVoiceInsertionBlockParam16::kTypeIndex, 48);
+    for (auto _ : state) {
+        OstraEditor panel(Panels::equaliser, EffectPanel::insertion);
+        panel.setMemAPI(screen->console);
+        screen->console->assignProxyChannel(&panel, 0, 0, -1);
+        benchmark::DoNotOptimize(panel.grab());
+    }
+}
+BENCHMARK(openEqualiser)->Unit(benchmark::kMillisecond);
 
 void paintDiagram(benchmark::State& state) {
     EffectConnection diagram;
