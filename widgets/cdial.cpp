@@ -71,6 +71,12 @@ int CDial::valueFromDegree(double degree) const {
     return minimum() + static_cast<int>((maximum() - minimum()) * part + 0.5);
 }
 
+// Where values have names, the outermost ones reach no further than to where the next would be.
+bool CDial::hasValueNear(double degree) const {
+    const double step = degreeFromValue(minimum() + 1);
+    return namePlaces().isEmpty() || (degree >= -step && degree <= span() + step);
+}
+
 int CDial::currentIndex() const {
     if (!namePlaces().isEmpty()) {
         const double fromBelow = turned(m_minimumDegree + 180 + degreeFromValue(value()));
@@ -120,10 +126,9 @@ void CDial::mousePress(const QPoint& at) {
     m_mouseDegree = degreeFromPosition(at);
     if (const std::optional<int> named = valueNamedAt(at, *this, namePlaces())) {
         setValue(*named);
-        if (m_mode == jump) m_mode = relative; // the mouse isn't where the knob points
-    } else if (m_mode == jump && !namePlaces().isEmpty()) {
-        const double step = degreeFromValue(minimum() + 1);
-        if (m_mouseDegree < -step || m_mouseDegree > span() + step) return; // no value lies there
+        if (m_mode == jump) m_mode = relative; // the knob doesn't point at the mouse
+    } else if (m_mode == jump && !hasValueNear(m_mouseDegree)) {
+        return;
     }
     m_dragging = true;
     if (m_mode == linear) {

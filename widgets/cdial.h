@@ -102,6 +102,7 @@ private:
     double degreeFromPosition(const QPoint& position) const;
     double degreeFromValue(int value) const;
     int valueFromDegree(double degree) const;
+    bool hasValueNear(double degree) const;
     void setTipText(const QString& text);
 
     double m_minimumDegree = -150;

@@ -26,6 +26,21 @@ protected:
         const QColor color = control.grab().toImage().pixelColor(at);
         return color.blue() ? -1 : color.red() - 1;
     }
+    // Which places in a control have something orange, such as a chosen name.
+    static std::string marked(QWidget& control, const QList<QRect>& places) {
+        const QImage face = control.grab().toImage();
+        std::string marks;
+        for (const QRect& place : places) {
+            bool isMarked = false;
+            for (int y = place.top(); y <= place.bottom(); ++y)
+                for (int x = place.left(); x <= place.right(); ++x) {
+                    const QColor color = face.pixelColor(x, y);
+                    isMarked |= color.red() > color.blue() + 100;
+                }
+            marks += isMarked ? '#' : '.';
+        }
+        return marks;
+    }
 
     PlainMemory memory;
     QWidget window;

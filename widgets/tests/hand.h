@@ -11,6 +11,8 @@ public:
     explicit Hand(QWidget& widget, Qt::KeyboardModifiers modifiers = {})
         : m_widget(widget), m_modifiers(modifiers) {}
 
+    void holdKeys(Qt::KeyboardModifiers modifiers) { m_modifiers = modifiers; }
+
     void press(QPoint at, Qt::MouseButton button = Qt::LeftButton) {
         m_held |= button;
         send(QEvent::MouseButtonPress, at, button);

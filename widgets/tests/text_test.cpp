@@ -57,6 +57,24 @@ TEST_F(TextSliderTest, ADragReachesEveryValueOfASmallRangeAndAllOfALargeOne) {
     }
 }
 
+TEST_F(TextSliderTest, ShiftCanSlowTheHandDownInTheMiddleOfADrag) {
+    bind();
+    slider.setMagnification(0.25);
+    window.move(100, 100); // far from the edges of the screen, where the pointer would be held
+    Hand hand(slider);
+    hand.press({25, 6});
+    const struct {
+        Qt::KeyboardModifiers keys;
+        int up, value;
+    } moves[] = {
+        {{}, 10, 74}, {Qt::ShiftModifier, 10, 74}, {Qt::ShiftModifier, 18, 76}, {{}, 18, 76}, {{}, 20, 78}};
+    for (const auto& [keys, up, value] : moves) {
+        hand.holdKeys(keys);
+        hand.move({25, 6 - up});
+        EXPECT_EQ(memory.get("level"), value) << up;
+    }
+}
+
 TEST_F(TextSliderTest, ASecondDragMayFollowAtOnceWhereADoubleClickMeansNothing) {
     bind();
     slider.setEditable(false);
@@ -90,6 +108,9 @@ TEST_F(TextSliderTest, TextsCanBeReplaced) {
     QString text;
     unbound.stringForValue(3, text);
     EXPECT_EQ(text, "3.0 dB");
+    unbound.setTexts([](int value) { return QString("%1 Hz").arg(value); });
+    unbound.stringForValue(3, text);
+    EXPECT_EQ(text, "3 Hz");
 }
 
 TEST_F(TextSliderTest, ATypedNumberSetsTheNearestValue) {
