@@ -7,7 +7,7 @@
 namespace {
 
 constexpr int stayMilliseconds = 500;
-constexpr QColor plateColor(15, 16, 17), greyedColor(125, 128, 133);
+constexpr QColor plateColor(15, 16, 17);
 
 } // namespace
 
@@ -41,7 +41,7 @@ void CFloatingValue::repaintScreenPrimitive(QPainter& painter) {
     painter.setPen(Qt::NoPen);
     painter.setBrush(plateColor);
     painter.drawRoundedRect(plate, 2, 2);
-    painter.setPen(isEnabled() ? foregroundColor() : greyedColor);
+    painter.setPen(foregroundColor());
     painter.drawText(plate, Qt::AlignCenter, textOf(value()));
 }
 

@@ -23,9 +23,6 @@ public:
     void repaintScreenPrimitive(QPainter& painter) override;
     bool eventFilter(QObject* watched, QEvent* event) override;
 
-protected:
-    bool isGrey() const override { return false; } // it would let through what lies behind it
-
 private:
     void showOrHide() { setVisible(m_isPointedAt || m_isDragged || m_stays.isActive()); }
 

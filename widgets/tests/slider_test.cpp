@@ -1,4 +1,5 @@
 #include "widgets/cfader.h"
+#include "widgets/cfloatingvalue.h"
 #include "widgets/ctwinslider.h"
 #include "widgets/tests/controltest.h"
 
@@ -107,6 +108,17 @@ TEST_F(FaderTest, TakesWheelAndKeys) {
     EXPECT_EQ(level(), 127);
 }
 
+TEST_F(FaderTest, TheWheelCanGoStepByStepWhileKeysTurnPages) {
+    fader.setStepsSingly(true);
+    hand.wheel(120);
+    EXPECT_EQ(level(), 65);
+    hand.key(Qt::Key_PageUp);
+    EXPECT_EQ(level(), 75);
+    hand.key(Qt::Key_PageDown);
+    hand.wheel(-240);
+    EXPECT_EQ(level(), 63);
+}
+
 TEST_F(FaderTest, TellsWhereItsThumbIsBeforeItsValue) {
     QStringList told;
     QObject::connect(&fader, &CSlider::changePos, [&](int position) { told << QString::number(position); });
@@ -173,6 +185,46 @@ TEST_F(FaderTest, ShowsItsThumbOrOneFrameForEachPosition) {
     fader.setNamedAddress("fixed");
     bind();
     EXPECT_EQ(rowShown(fader), 0);
+}
+
+// Where the plate of a floating value begins, -1 while there is none.
+int plateStart(CFloatingValue& value) {
+    if (value.isHidden()) return -1;
+    const QImage face = value.grab().toImage();
+    int x = 0;
+    while (x < face.width() && face.pixelColor(x, 5).lightness() > 40) ++x;
+    return x;
+}
+
+TEST_F(FaderTest, ItsValueFloatsAlongWithTheThumbUntilAMomentAfterADrag) {
+    memory.sliderMode = CSlider::touch;
+    CFloatingValue value(&window);
+    value.setGeometry(40, 0, 89, 11);
+    value.setValueWidth(27);
+    value.setForegroundColor(Qt::white);
+    value.setNamedAddress("level");
+    value.follow(fader);
+    bind();
+    QEnterEvent enter(at(64), at(64), at(64));
+    QEvent leave(QEvent::Leave);
+    EXPECT_EQ(plateStart(value), -1);
+
+    QApplication::sendEvent(&fader, &enter);
+    const struct { int level, start; } places[] = {{0, 0}, {64, 31}, {127, 62}};
+    for (const auto& [level, start] : places) {
+        memory.set("level", level);
+        EXPECT_EQ(plateStart(value), start);
+    }
+    QApplication::sendEvent(&fader, &leave);
+    EXPECT_EQ(plateStart(value), -1);
+
+    hand.press(at(127));
+    hand.move(at(0));
+    EXPECT_EQ(plateStart(value), 0);
+    hand.release(at(0));
+    QApplication::sendEvent(&fader, &leave);
+    EXPECT_EQ(plateStart(value), 0) << "one may still read it";
+    EXPECT_TRUE(QTest::qWaitFor([&] { return value.isHidden(); }, 2000));
 }
 
 class RangeTest : public ControlTest {
