@@ -1,6 +1,7 @@
 #include "widgets/ccommonlfo.h"
 #include "widgets/cenvelopeedit.h"
 #include "widgets/cfilteredit.h"
+#include "widgets/creverbgraph.h"
 #include "widgets/cscalegraph.h"
 #include "widgets/handling.h"
 #include "widgets/tests/controltest.h"
@@ -320,6 +321,27 @@ TEST_F(GraphEditorsTest, AnLfoShowsTheWaveThatItsControlsChoose) {
     EXPECT_EQ(shown(), "+0-+");
     memory.set("0", 50);
     EXPECT_EQ(shown(), "..-+") << "after the delay";
+}
+
+using ReverbGraphTest = ControlTest;
+
+TEST_F(ReverbGraphTest, DrawsAConnectedLineOfDots) {
+    CReverbGraph graph(&window);
+    graph.resize(272, 40);
+    const auto lit = [&](int column) {
+        QList<QRect> dots;
+        for (int level = 0; level < 9; ++level) dots << QRect(28 + 4 * column, 36 - 4 * level, 1, 1);
+        return marked(graph, dots);
+    };
+    EXPECT_EQ(lit(0), "..###....");
+    EXPECT_EQ(lit(1), ".....###.");
+    EXPECT_EQ(lit(2), "........#");
+    EXPECT_EQ(lit(59), "#........");
+    graph.setParameter(2, 127);
+    EXPECT_EQ(lit(0), "#........");
+    for (const int slot : {1, 3, 4, 6, 7, -1, 16}) graph.setParameter(slot, 5);
+    graph.setRoom(CReverbGraph::room);
+    EXPECT_EQ(lit(0), "........#");
 }
 
 } // namespace

@@ -1,5 +1,6 @@
 #include "widgets/filterresponse.h"
 #include "widgets/lfowave.h"
+#include "widgets/reverbresponse.h"
 
 #include <gtest/gtest.h>
 
@@ -126,6 +127,49 @@ TEST(FilterResponse, EachTypeLetsThroughWhatItsNameSays) {
         EXPECT_NEAR(found, gain, 1.5) << type << ", " << resonance << ", " << octaves;
     }
     EXPECT_EQ(FilterResponse(19, cutoff, 127, 255).gainAt(cutoff), 0);
+}
+
+// In eighths of the height of a graph.
+std::string columns(ReverbRoom room, const ReverbSettings& settings) {
+    std::string columns;
+    for (const double level : reverbEnvelope(room, settings))
+        columns += static_cast<char>('0' + static_cast<int>(level * 8 + 0.5));
+    columns.erase(columns.find_last_not_of('0') + 1);
+    return columns;
+}
+
+TEST(ReverbResponse, BuildsUpAndDiesAwayAsItsRoomAndSettingsSay) {
+    const ReverbSettings hall = presetOf(ReverbRoom::hall), room = presetOf(ReverbRoom::room);
+    const auto with = [](ReverbSettings settings, int ReverbSettings::*changed, int value) {
+        settings.*changed = value;
+        return settings;
+    };
+    const struct {
+        ReverbRoom room;
+        ReverbSettings settings;
+        const char* columns;
+    } cases[] = {
+        {ReverbRoom::hall, hall, "2587777766655544433333322222222222211111111111"},
+        {ReverbRoom::room, room, "8765431"},
+        {ReverbRoom::hall, with(hall, &ReverbSettings::initialDelay, 127),
+         "0002587777766655544433333322222222222211111111111"},
+        {ReverbRoom::hall, with(hall, &ReverbSettings::roomSize, 0), "876644332222111"},
+        {ReverbRoom::hall, with(hall, &ReverbSettings::time, 69),
+         "011112222333444455566667777888777777777777777777777777777777"},
+        {ReverbRoom::room, with(room, &ReverbSettings::decay, 63), "03586532"},
+        {ReverbRoom::room, with(room, &ReverbSettings::time, 68),
+         "000111111222222333334444445555556666667777778888888888888877"},
+    };
+    for (const auto& [room, settings, expected] : cases) EXPECT_EQ(columns(room, settings), expected);
+}
+
+TEST(ReverbResponse, SettingsOutOfRangeCountAsTheNearest) {
+    const std::pair<ReverbSettings, ReverbSettings> same[] = {
+        {{-1, -1, -1, -1}, {0, 0, 0, 0}},
+        {{16383, 16383, 16383, 16383}, {69, 127, 31, 63}},
+    };
+    for (const auto& [wrong, nearest] : same)
+        EXPECT_EQ(reverbEnvelope(ReverbRoom::hall, wrong), reverbEnvelope(ReverbRoom::hall, nearest));
 }
 
 } // namespace
