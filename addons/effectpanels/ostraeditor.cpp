@@ -102,6 +102,8 @@ HRESULT OstraEditor::setMemAPI(IMemAPI* memAPI) {
     if (console == m_console) return S_OK;
     m_console = console;
     console->assignProxyChannel(this, -1, -1, -1);
+    // Now the memory sees the mouse first, and takes it.
+    for (const Knob& knob : m_knobs) knob.control.installEventFilter(this);
     delete m_meter;
     if (!m_panel.effect.meters) return S_OK;
     m_meter = new CMeterNotifier(*console, this, groups[m_block].meter, 0, SLOT(meterChanged(int)));

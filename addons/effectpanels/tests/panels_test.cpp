@@ -134,6 +134,18 @@ TEST_F(BoundPanel, WritesWhatTheUserMovesAndShowsTheRest) {
     EXPECT_TRUE(QTest::qWaitFor([&] { return told() == resting; }));
 }
 
+TEST_F(BoundPanel, LetsTheArrowKeysGoOnWithTheLastControl) {
+    QWidget& thumb = slider;
+    QTest::mousePress(&thumb, Qt::LeftButton, {}, {30, 7});
+    QTest::mouseRelease(&thumb, Qt::LeftButton, {}, {30, 7});
+    EXPECT_EQ(hall.focusProxy(), &thumb);
+    const int before = time();
+    QTest::keyClick(hall.focusProxy(), Qt::Key_Right);
+    EXPECT_EQ(time(), before + 1);
+    QTest::mouseClick(&hall, Qt::LeftButton, {}, {5, 160});
+    EXPECT_EQ(hall.focusProxy(), nullptr);
+}
+
 // For a moment the panel still stands there when the instrument has another effect already.
 TEST_F(BoundPanel, BearsTheValuesOfAnyEffect) {
     for (const EffectPanel* panel : Panels::all) {
