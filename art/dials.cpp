@@ -78,9 +78,8 @@ Drawing dial(const Dial& dial, Zero zero) {
 // Categories: normal, and greyed while the value doesn't count.
 Drawing panelDial(Zero zero) {
     return [=](QPainter& painter, const Frame& frame) {
-        const bool greyed = frame.category == 1;
-        if (greyed) painter.setOpacity(0.35);
-        drawDial(painter, frame, ofPanel, greyed ? none : zero);
+        drawDial(painter, frame, ofPanel, frame.category == 0 ? zero : none);
+        if (frame.category == 1) grey(painter);
     };
 }
 

@@ -41,6 +41,11 @@ void drawText(QPainter& painter, double x, double baseline, const QString& text,
     painter.drawText(QPointF(std::round(x), baseline), text);
 }
 
+void grey(QPainter& painter) {
+    painter.setCompositionMode(QPainter::CompositionMode_SourceAtop);
+    painter.fillRect(painter.clipBoundingRect(), QColor(panel.red(), panel.green(), panel.blue(), 165));
+}
+
 void fillRounded(QPainter& painter, const QRectF& place, double radius, const QColor& color) {
     painter.setPen(Qt::NoPen);
     painter.setBrush(color);

@@ -47,6 +47,9 @@ QFont titleFont();
 void drawText(QPainter& painter, double x, double baseline, const QString& text, const QFont& font,
               const QColor& color, Qt::AlignmentFlag alignment = Qt::AlignLeft);
 
+// Greys what a frame shows so far.
+void grey(QPainter& painter);
+
 void fillRounded(QPainter& painter, const QRectF& place, double radius, const QColor& color);
 
 // A triangle that points up, or down when its height is negative, from the middle of its base.

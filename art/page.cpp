@@ -127,7 +127,19 @@ void Page::drawSurface(QPainter& painter) const {
     if (m_form.surface == Forms::Surface::ground) painter.fillRect(whole, ground(whole));
     if (m_form.surface == Forms::Surface::dark) painter.fillRect(whole, QColor(20, 20, 22));
     if (m_form.surface == Forms::Surface::effect)
-        drawPanelGround(painter, m_form.backgrounds[std::countr_zero(m_mode)].path);
+        drawPanelGround(painter, m_form.backgrounds[std::countr_zero(m_mode)].path, texts());
+}
+
+std::vector<QRectF> Page::texts() const {
+    std::vector<QRectF> all;
+    for (const Control* control : controls()) {
+        if (*control->caption.text) all.emplace_back(captionPlace(*control));
+        if (const Forms::Setting::Value* names = Forms::settingOf(*control, "namePlaces")) {
+            for (const QRect& name : std::get<Forms::Places>(*names))
+                all.emplace_back(name.translated(control->place.topLeft()));
+        }
+    }
+    return all;
 }
 
 void Page::drawBare(QPainter& painter) const {

@@ -19,6 +19,7 @@ public:
 private:
     enum class Captions { none, normal, greyed };
 
+    std::vector<QRectF> texts() const; // captions, and names that controls draw
     void drawSurface(QPainter& painter) const;
     void drawRows(QPainter& painter, Captions captions) const;
 };

@@ -18,8 +18,8 @@ void drawThumb(QPainter& painter, const Frame& frame) {
 }
 
 // The cap of a slider that lies, with lines for the thumb on it.
-void drawCap(QPainter& painter, const QRectF& place, const QColor& color = cap) {
-    fillRounded(painter, place, 1.5, color);
+void drawCap(QPainter& painter, const QRectF& place) {
+    fillRounded(painter, place, 1.5, cap);
     painter.fillRect(QRectF(std::floor(place.center().x()), place.top() + 1, 1, place.height() - 2), grip);
 }
 
@@ -29,11 +29,11 @@ Drawing level(int capWidth, double capHeight, bool greyed = false) {
         const double width = frame.size.width(), middle = frame.size.height() / 2;
         const double left = std::round((width - capWidth) * frame.index / (frame.count - 1));
         const double line = std::fmod(frame.size.height(), 2) == 1 ? 3 : 4; // on whole pixels
-        if (greyed) painter.setOpacity(0.4);
         fillRounded(painter, {0, middle - line / 2 - 1, width, line + 2}, 2.5, well);
         fillRounded(painter, {1, middle - line / 2, left + capWidth / 2.0, line}, 1.5,
                     greyed ? scaleGrey : orange);
         drawCap(painter, {left, middle - capHeight / 2, double(capWidth), capHeight});
+        if (greyed) grey(painter);
     };
 }
 

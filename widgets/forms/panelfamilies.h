@@ -40,10 +40,10 @@ inline constexpr Family flangerSelector = selector(":/img/comn_lsw.png", {22, 29
 
 inline constexpr QRect wahTypes[] = {{40, 0, 25, 10}, {40, 10, 25, 10}, {40, 20, 25, 10}, {40, 30, 25, 10}};
 inline constexpr QRect ratios[] = {
-    {1, 24, 6, 8}, {1, 9, 6, 8}, {16, 1, 6, 8}, {29, 9, 9, 8}, {29, 24, 11, 8}};
-inline constexpr QRect stages[] = {{10, 44, 9, 7}, {2, 36, 8, 7}, {0, 23, 8, 7},
-                                   {0, 11, 9, 7},  {10, 2, 9, 7}, {22, 0, 9, 7}};
-inline constexpr QRect flangerTypes[] = {{2, 9, 8, 7}, {19, 0, 8, 7}, {36, 9, 8, 7}};
+    {1, 24, 6, 8}, {1, 9, 6, 8}, {15, 0, 7, 8}, {30, 9, 9, 8}, {30, 24, 11, 8}};
+inline constexpr QRect stages[] = {{11, 43, 9, 7}, {1, 36, 9, 7},  {0, 25, 7, 7},
+                                   {2, 14, 10, 7}, {11, 7, 9, 7}, {22, 4, 9, 7}};
+inline constexpr QRect flangerTypes[] = {{0, 15, 7, 7}, {18, 4, 9, 7}, {38, 15, 8, 7}};
 
 // A switch whose cap slides to the value under the pointer.
 inline constexpr Setting slides[] = {
@@ -61,11 +61,11 @@ inline constexpr Family meterSlide = slideOf(":/img/comn_ssw_2.png", 2, {16, 4, 
 inline constexpr Family threeModes = slideOf(":/img/comn_ssw_3.png", 3, {1, 8, 35, 13});
 inline constexpr Family twoModes = slideOf(":/img/comn_ssw_2.png", 2, {1, 8, 28, 12});
 
-inline constexpr QRect directions[] = {{0, 0, 13, 14}, {45, 0, 26, 14}};
-inline constexpr QRect waves[] = {{0, 0, 21, 14}, {53, 0, 20, 14}};
-inline constexpr QRect meters[] = {{0, 3, 14, 14}, {46, 3, 17, 14}};
-inline constexpr QRect threeModeNames[] = {{2, 0, 9, 7}, {14, 0, 9, 7}, {26, 0, 9, 7}};
-inline constexpr QRect twoModeNames[] = {{3, 0, 9, 7}, {18, 0, 9, 7}};
+inline constexpr QRect directions[] = {{0, 0, 11, 14}, {47, 0, 24, 14}};
+inline constexpr QRect waves[] = {{0, 0, 19, 14}, {55, 0, 18, 14}};
+inline constexpr QRect meters[] = {{0, 3, 12, 14}, {48, 3, 15, 14}};
+inline constexpr QRect threeModeNames[] = {{3, 0, 9, 7}, {14, 0, 9, 7}, {25, 0, 9, 7}};
+inline constexpr QRect twoModeNames[] = {{4, 0, 9, 7}, {17, 0, 9, 7}};
 
 // A value that the mouse drags, but that nobody types.
 inline constexpr Setting panelValues[] = {
