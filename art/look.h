@@ -15,7 +15,7 @@ inline constexpr QColor orange(255, 153, 0); // values, and what is on
 inline constexpr QColor amber(255, 187, 51); // titles of sections
 inline constexpr QColor where(255, 102, 102); // one is, what is chosen there, and messages
 inline constexpr QColor captionGrey(190, 190, 190);
-inline constexpr QColor greyedCaption(100, 101, 105); // of what doesn't count now
+inline constexpr QColor greyedCaption(112, 113, 117); // of what doesn't count now
 inline constexpr QColor scaleGrey(125, 128, 133);
 inline constexpr QColor panel(25, 26, 28);
 inline constexpr QColor panelEdge(53, 54, 58);

@@ -160,9 +160,9 @@ void drawDepth(const Layers& on, const QColor& color, const QPointF& end, const 
         const double size = std::pow(0.74, i);
         const QPainterPath step =
             (QTransform::fromScale(size, size) * QTransform::fromTranslate(end.x(), end.y())).map(shape);
-        on.veils.setBrush(faint(color, 0.035));
+        on.veils.setBrush(faint(color, 0.04));
         on.veils.drawPath(step);
-        on.lines.setPen(QPen(faint(color, 0.14 + 0.16 * i / steps), 1));
+        on.lines.setPen(QPen(faint(color, 0.18 + 0.22 * i / steps), 1));
         on.lines.drawPath(step);
     }
 }
@@ -181,7 +181,7 @@ void drawVaults(const Layers& on, const QColor& color) {
 
 void drawWalls(const Layers& on, const QColor& color) {
     const QPointF end(172, 92);
-    on.lines.setPen(QPen(faint(color, 0.18), 1));
+    on.lines.setPen(QPen(faint(color, 0.22), 1));
     for (const QPointF& corner : {QPointF(0, 0), {width, 0}, {0, height}, {width, height}})
         on.lines.drawLine(corner, end + 0.09 * (corner - end));
     QPainterPath wall;
@@ -229,7 +229,7 @@ std::vector<Word> wordsOf(const Panel& panel) {
     // Below the graph of a reverb, which has 15 dots a second.
     if (panel.title == onReverbs)
         for (int second = 0; second <= 4; ++second)
-            words.push_back({{48.0 + 60 * second, 58}, QString("%1s").arg(second), captionFont(), scaleGrey});
+            words.push_back({{49.0 + 60 * second, 58}, QString("%1s").arg(second), captionFont(), scaleGrey});
     return words;
 }
 
@@ -286,7 +286,9 @@ QImage groundOf(const Panel& panel, const std::vector<QRectF>& texts, double res
     veils.resetTransform();
     lines.resetTransform();
     fadeAround(lines, texts);
+    lines.end();
     veils.drawImage(0, 0, drawn);
+    veils.end();
     return dithered(ground);
 }
 

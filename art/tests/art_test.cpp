@@ -143,6 +143,19 @@ INSTANTIATE_TEST_SUITE_P(Frames, DialArc,
                                          Arc{fromCentre, 60, false, false},
                                          Arc{fromCentre, 120, false, true}));
 
+TEST(SelectorKnob, TurnsItsPointerClockwiseFromTheBottomAllTheWayRound) {
+    const QImage all = picture(":/img/comn_lsw.png");
+    const int size = all.width(), middle = size / 2, tip = 9;
+    const auto isWhite = [&](int frame, int x, int y) {
+        return all.pixelColor(middle + x, frame * size + middle + y).lightness() > 180;
+    };
+    EXPECT_TRUE(isWhite(0, 0, tip));
+    EXPECT_TRUE(isWhite(30, -tip, 0));
+    EXPECT_TRUE(isWhite(60, 0, -tip));
+    EXPECT_TRUE(isWhite(90, tip, 0));
+    EXPECT_TRUE(isWhite(120, 0, tip));
+}
+
 TEST(Fonts, AreKnownByTheNamesThatFormsUse) {
     struct Family {
         const char* name;

@@ -24,7 +24,9 @@ constexpr Setting to(double degree) {
 constexpr Setting named(Places places) {
     return {"namePlaces", places};
 }
+inline constexpr Setting nameFont{"font", Font{"Brevandi font 7 Reg", 5}};
 inline constexpr Setting selectors[] = {
+    nameFont,
     {"focusPolicy", Qt::ClickFocus},
     {"orientation", Qt::Horizontal},
     {"tableId", 5},
@@ -47,6 +49,7 @@ inline constexpr QRect flangerTypes[] = {{0, 15, 7, 7}, {18, 4, 9, 7}, {38, 15, 
 
 // A switch whose cap slides to the value under the pointer.
 inline constexpr Setting slides[] = {
+    nameFont,
     {"focusPolicy", Qt::ClickFocus},
     {"orientation", Qt::Horizontal},
     {"tableId", 5},
