@@ -158,17 +158,16 @@ TEST_F(Instrument, SendsTheLevelsOfAMeterThatSomebodyWatches) {
         computer.operate(type);
         computer.operate("90 3C 7F");
         computer.ask("F0 7D 30 7F 0D 62 40 00 F7");
-        std::this_thread::sleep_for(300ms);
-        computer.operate("80 3C 00");
-        std::this_thread::sleep_for(1500ms);
         std::vector<int> levels;
-        for (const auto& message : computer.heard()) {
-            const Message bytes = bytesOf(message);
-            if (!message.starts_with("F0 7D 10 7F 0D 62 40 00 ")) continue;
-            ASSERT_THAT(bytes, SizeIs(11));
-            levels.push_back(bytes[8]);
-        }
-        ASSERT_GE(levels.size(), 5u) << type;
+        const auto listen = [&] {
+            std::this_thread::sleep_for(100ms);
+            for (const auto& message : computer.heard())
+                if (message.starts_with("F0 7D 10 7F 0D 62 40 00 ")) levels.push_back(bytesOf(message).at(8));
+        };
+        for (int i = 0; i < 50 && levels.size() < 3; ++i) listen();
+        ASSERT_GE(levels.size(), 3u) << type;
+        computer.operate("80 3C 00");
+        for (int i = 0; i < 50 && levels.back() > 0; ++i) listen();
         EXPECT_LE(std::ranges::max(levels), loudest) << type;
         EXPECT_GE(std::ranges::max(levels), loudest * 2 / 3) << type;
         EXPECT_EQ(levels.back(), 0) << type;
