@@ -26,7 +26,6 @@
 #include <array>
 #include <bitset>
 #include <cstring>
-#include <unordered_map>
 
 namespace ContSrv {
 
@@ -202,8 +201,8 @@ private:
         std::string fileName;
     };
     std::map<_ContType, std::vector<Entry>> m_lists;
-    std::map<_ContType, std::unordered_map<std::uint32_t, const std::string*>> m_byId;
-    std::unordered_map<std::uint32_t, std::string> m_waveforms;
+    std::map<_ContType, std::map<std::uint32_t, const std::string*>> m_byId;
+    std::map<std::uint32_t, std::string> m_waveforms;
 };
 
 CalvenneProjectFile::CalvenneProjectFile(Data* buffer, Server* server, std::uint32_t projectId,
@@ -280,6 +279,7 @@ std::uint32_t CalvenneProjectFile::readEntries(_ContType type, _DataFileInfo& in
     chunk.skip(recordSize - 8);
     auto records = chunk.part(size - recordSize);
     if (!records.ok()) return ContRes_ReadError;
+    if (!hasRoomForEntries(records.left())) return ContRes_BadFileFormat;
     info.entries.reserve(records.left() / recordSize);
     while (records.left() >= recordSize) {
         EntryElement entry;

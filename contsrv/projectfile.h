@@ -146,6 +146,10 @@ protected:
     // All contents of a type together have no more data than this.
     virtual std::uint32_t getDataLimit(_ContType) const { return m_buffer->getSize(); }
 
+    // Whether the file has room for all entries that were read, with so many more bytes. Chunks that overlap
+    // could fill any memory.
+    bool hasRoomForEntries(std::size_t size) { return (m_entriesSize += size) <= m_buffer->getSize(); }
+
     static _ContType getContentType(std::string_view chunkId);
     // Empty for a type that has no place in the file.
     static std::string getEntryChunkId(_ContType type);
@@ -191,6 +195,7 @@ private:
     std::uint32_t m_client = 0;
     std::uint32_t m_projectId;
     std::unique_ptr<Data> m_kept;
+    std::uint64_t m_entriesSize = 0;
     bool m_checkUserVoice = false;
     std::string m_path; // of the last content; keeps its room for the next
 };

@@ -165,13 +165,14 @@ std::uint32_t Server::LoadProjectParameter::setLoadContentMapMulti(Server& serve
 
 // The waveforms that voices use.
 std::uint32_t Server::LoadProjectParameter::setLoadContentMapRelated(const Entries& voices) {
+    std::set<std::string> names; // each is looked for once
+    for (const auto& voice : voices) names.insert(voice.relatedFiles.begin(), voice.relatedFiles.end());
     std::set<std::uint32_t> numbers;
-    for (const auto& voice : voices)
-        for (const auto& name : voice.relatedFiles) {
-            const auto number = project->getContentNumber(ContType_Waveform, name.c_str());
-            if (number == ContentNumber_Void) return ContRes_BadFileFormat;
-            numbers.insert(number);
-        }
+    for (const auto& name : names) {
+        const auto number = project->getContentNumber(ContType_Waveform, name.c_str());
+        if (number == ContentNumber_Void) return ContRes_BadFileFormat;
+        numbers.insert(number);
+    }
     if (numbers.empty()) return ContRes_Success;
     for (const auto each : {ContType_Waveform, ContType_WaveImage}) {
         selectedEntries[each].clear();

@@ -134,6 +134,7 @@ TEST_F(ProjectFiles, ThatAreDamagedAreRefusedForTheRightReason) {
     const auto catalogue = "EVCE" + big(80) + "DVCE" + big(1000);
     const auto fields = std::string(16, '\0') + big(Voice) + '\0';
     const auto voice = entry(fields + "a\0b\0"s);
+    const auto manyNames = std::string(500, 'v') + '\0';
     const struct {
         const char* what;
         std::string file;
@@ -172,6 +173,11 @@ TEST_F(ProjectFiles, ThatAreDamagedAreRefusedForTheRightReason) {
          header(1) + catalogue +
              chunk("EVCE", big(2) + voice.substr(0, 4) + big(3) + voice.substr(8) + voice),
          ContRes_Success, 2},
+        {"a chunk inside of another",
+         header(2) + "EVCE" + big(96) + "DVCE" + big(1) + "EMLT" + big(141) + "DMLT" + big(1) +
+             chunk("EVCE", big(1) + entry(fields + "a\0b\0"s +
+                                          chunk("EMLT", big(1) + entry(fields + "a\0b\0"s + manyNames)))),
+         ContRes_BadFileFormat},
         {"waveforms alone", header(1) + "EWFM" + big(80) + "DWFM" + big(1) + chunk("EWFM", big(1) + voice),
          ContRes_BadFileFormat},
     };
