@@ -10,8 +10,12 @@ namespace ContSrv {
 void NetBrowser::collectHostList(std::vector<std::string>& hosts) {
     std::vector<std::string> found;
     if (getHostList(found) == ContRes_Success) {
-        std::erase(found, "");
-        hosts = std::move(found);
+        hosts.clear();
+        for (const auto& host : found) {
+            std::string name;
+            if (translateHostName(host, name) != ContRes_Success) break;
+            if (!name.empty()) hosts.push_back(std::move(name));
+        }
     }
     const std::lock_guard lock(m_lock);
     for (const auto& [host, account] : m_accounts)
@@ -57,7 +61,8 @@ void NetBrowser::forgetAccount(const std::string& host) {
 
 // Hosts stand at the start of lines: "\\STUDIO   The studio's computer".
 std::uint32_t SambaBrowser::getHostList(std::vector<std::string>& hosts) {
-    const auto output = m_net({"view"});
+    ShellCommand command({"net", "view"}, m_run);
+    const auto& output = command.execute(ShellCommand::Capture::Output);
     if (!output || output->empty()) return ContRes_DoNothing;
     std::istringstream lines(*output);
     for (std::string line; std::getline(lines, line);)
@@ -66,14 +71,20 @@ std::uint32_t SambaBrowser::getHostList(std::vector<std::string>& hosts) {
     return ContRes_Success;
 }
 
+std::uint32_t SambaBrowser::translateHostName(const std::string& host, std::string& name) {
+    name = host;
+    return ContRes_Success;
+}
+
 // Behind a head of seven lines: "Takes   Disk   ...".
 std::uint32_t SambaBrowser::getSharedDirectoryList(std::vector<std::string>& shares, const std::string& host,
                                                    const Account&) {
     constexpr int headLength = 7;
     shares.clear();
-    const auto output = m_net({"view", host});
-    if (!output) return ContRes_LoginFailure;
-    if (output->empty()) return ContRes_DoNothing;
+    ShellCommand command({"net", "view", host}, m_run);
+    const auto& output = command.execute(ShellCommand::Capture::Output);
+    if (command.getStatus() != 0) return ContRes_LoginFailure;
+    if (!output || output->empty()) return ContRes_DoNothing;
     std::istringstream lines(*output);
     std::string line;
     for (int i = 0; std::getline(lines, line); ++i) {

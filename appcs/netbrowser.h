@@ -1,9 +1,9 @@
 #pragma once
 
 #include "appcs/export.h"
+#include "appcs/shellcommand.h"
 
 #include <cstdint>
-#include <functional>
 #include <map>
 #include <mutex>
 #include <optional>
@@ -31,6 +31,8 @@ public:
 
 protected:
     virtual std::uint32_t getHostList(std::vector<std::string>& hosts) = 0;
+    // What the user sees of a host in that list; nothing for one that isn't for him.
+    virtual std::uint32_t translateHostName(const std::string& host, std::string& name) = 0;
     virtual std::uint32_t getSharedDirectoryList(std::vector<std::string>& shares, const std::string& host,
                                                  const Account& account) = 0;
 
@@ -42,21 +44,19 @@ private:
     std::map<std::string, Account> m_accounts; // by host
 };
 
-// Reads the lists of the system's program "net". There is none beside the editor, and so its lists are empty.
+// Reads the lists of the system's program "net".
 class SONORAK_TARNAPPCS_EXPORT SambaBrowser : public NetBrowser {
 public:
-    // The output of "net" with these arguments, or nothing when it failed.
-    using Net = std::function<std::optional<std::string>(const std::vector<std::string>& arguments)>;
-
-    explicit SambaBrowser(Net net = [](const auto&) { return std::string(); }) : m_net(std::move(net)) {}
+    explicit SambaBrowser(ShellCommand::Run run = ShellCommand::runNothing) : m_run(std::move(run)) {}
 
 protected:
     std::uint32_t getHostList(std::vector<std::string>& hosts) override;
+    std::uint32_t translateHostName(const std::string& host, std::string& name) override;
     std::uint32_t getSharedDirectoryList(std::vector<std::string>& shares, const std::string& host,
                                          const Account& account) override;
 
 private:
-    Net m_net;
+    ShellCommand::Run m_run;
 };
 
 } // namespace ContSrv

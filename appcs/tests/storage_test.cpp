@@ -2,11 +2,13 @@
 #include "appcs/stationserver.h"
 #include "appcs/storageformatter.h"
 #include "contsrv/results.h"
+#include "platform/environment.h"
 #include "syssrv/evtsrv/eventportmanager.h"
 
 #include <gtest/gtest.h>
 
 #include <filesystem>
+#include <fstream>
 #include <optional>
 
 namespace ContSrv {
@@ -84,17 +86,58 @@ TEST(StorageFormatter, EndsWithTheFirstProgramThatFails) {
     }
 }
 
-TEST(NetBrowser, RemembersWhoCouldLogIn) {
-    std::optional<std::string> output = "\\\\STUDIO    The studio\n\\\\HALL\nThe command succeeded\n";
-    SambaBrowser browser([&](const auto&) { return output; });
+class NetBrowsing : public testing::Test {
+protected:
+    NetBrowsing() {
+        std::filesystem::create_directories(directory);
+        setEnvironmentVariable("TEMP", directory);
+    }
+    ~NetBrowsing() override {
+        unsetEnvironmentVariable("TEMP");
+        EXPECT_TRUE(std::filesystem::is_empty(directory)) << "no output stays behind";
+        std::filesystem::remove_all(directory);
+    }
+
+    ShellCommand::Run writes(const std::string& text, int status = 0) {
+        return
+            [=, this](const ShellCommand::Command& command, ShellCommand::Capture, const std::string& path) {
+                commands.push_back(command);
+                EXPECT_EQ(std::filesystem::status(path).permissions(),
+                          std::filesystem::perms::owner_read | std::filesystem::perms::owner_write);
+                std::ofstream(path) << text;
+                return status;
+            };
+    }
+
+    const std::filesystem::path directory = std::filesystem::temp_directory_path() /
+                                            testing::UnitTest::GetInstance()->current_test_info()->name();
+    std::vector<ShellCommand::Command> commands;
+};
+
+TEST_F(NetBrowsing, CommandsRunOnceAndKeepTheirOutput) {
+    const ShellCommand::Command list = {"list", "-a; b"};
+    ShellCommand command(list, writes("text", 3));
+    for (int i = 0; i < 2; ++i) {
+        EXPECT_EQ(command.execute(ShellCommand::Capture::Output), "text");
+        EXPECT_EQ(command.getStatus(), 3);
+    }
+    EXPECT_EQ(commands, (std::vector<ShellCommand::Command>{list}));
+    ShellCommand unheard({"list"});
+    EXPECT_EQ(unheard.execute(ShellCommand::Capture::Nothing), std::nullopt);
+}
+
+TEST_F(NetBrowsing, RemembersWhoCouldLogIn) {
+    auto run = writes("\\\\STUDIO    The studio\n\\\\HALL\nThe command succeeded\n");
+    SambaBrowser browser([&](const auto&... arguments) { return run(arguments...); });
     std::vector<std::string> hosts, shares;
     browser.collectHostList(hosts);
     EXPECT_EQ(hosts, Commands{"STUDIO"});
     EXPECT_EQ(browser.collectSharedDirectoryList("STAGE", "", "", shares), ContRes_LoginFailure);
 
-    output = "0\n1\n2\n3\n4\n5\nEarly Disk\nTakes   Disk\nPrinter  Print\nSongs Disk\n";
+    run = writes("0\n1\n2\n3\n4\n5\nEarly Disk\nTakes   Disk\nPrinter  Print\nSongs Disk\n");
     EXPECT_EQ(browser.collectSharedDirectoryList("STAGE", "me", "secret", shares), ContRes_Success);
     EXPECT_EQ(shares, (Commands{"Takes", "Songs"}));
+    EXPECT_EQ(commands.back(), (Commands{"net", "view", "STAGE"})) << "without the password";
     EXPECT_EQ(browser.collectSharedDirectoryList("STAGE", "you", "other", shares), ContRes_Success);
     EXPECT_EQ(browser.findAccount("STAGE")->user, "me");
     browser.collectSharedDirectoryList("LONG", std::string(300, 'u'), "", shares);
@@ -103,7 +146,7 @@ TEST(NetBrowser, RemembersWhoCouldLogIn) {
     browser.collectHostList(hosts);
     EXPECT_EQ(hosts, (Commands{"LONG", "STAGE"}));
 
-    output.reset();
+    run = writes("", 1);
     EXPECT_EQ(browser.collectSharedDirectoryList("STAGE", "", "", shares), ContRes_LoginFailure);
     EXPECT_FALSE(browser.findAccount("STAGE"));
 }
