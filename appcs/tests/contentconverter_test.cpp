@@ -68,16 +68,11 @@ TEST_F(ContentConverterTest, KnowsWhatToDoWithEachKindOfContent) {
     }
 }
 
-// Behind its length, as the Brevandi has them.
-Record& appendImage(Record& program, const Record& image) {
-    return program.append32(static_cast<std::uint32_t>(image.size())).append(image);
-}
-
 Record brevandiMaster(const Record& common, const Record& lastZone) {
     Record master;
-    appendImage(master, common).append32(4);
-    for (int i = 0; i < 3; ++i) appendImage(master, Record(36));
-    return appendImage(master, lastZone);
+    master.appendImage(common).append32(4);
+    for (int i = 0; i < 3; ++i) master.appendImage(Record(36));
+    return master.appendImage(lastZone);
 }
 
 TEST_F(ContentConverterTest, MastersCallUpWhatTheyDid) {
@@ -210,9 +205,9 @@ Record brevandiSystem(std::uint32_t unusedLength) {
     Record record;
     for (const auto& image :
          {system, insertions, audioInput, audioInput, Record(unusedLength), masterEffects})
-        appendImage(record, image);
-    for (int i = 0; i < 8; ++i) appendImage(record, tuning);
-    return appendImage(record, sequencer);
+        record.appendImage(image);
+    for (int i = 0; i < 8; ++i) record.appendImage(tuning);
+    return record.appendImage(sequencer);
 }
 
 TEST_F(ContentConverterTest, SettingsOfTheBrevandiAreReadImageByImage) {
@@ -348,13 +343,13 @@ Record brevandiMulti(std::uint32_t partSum) {
     common.text(0, "Rock Trio").put(24, {5, 3, 1, 70}).put(45, {101}).put(64, {2});
     part.put(0, {63, 8, 7}).put(5, {70}).put(13, {9}).put(23, {99}).put(35, {70}).put(66, {1, 2});
     arpeggio.put(0, {5, 0x20}).put(12, {1});
-    appendImage(multi, common);
-    for (const std::size_t length : {48, 48, 88, 20, 48}) appendImage(multi, Record(length));
+    multi.appendImage(common);
+    for (const std::size_t length : {48, 48, 88, 20, 48}) multi.appendImage(Record(length));
     multi.append32(partSum);
-    for (std::uint32_t i = 0; i < partSum; ++i) appendImage(multi, part);
-    for (int i = 0; i < 2; ++i) appendImage(multi, Record(8).put(1, {91}));
-    appendImage(multi, Record(12).put(8, {111}));
-    for (std::uint32_t i = 0; i < partSum; ++i) appendImage(multi, arpeggio);
+    for (std::uint32_t i = 0; i < partSum; ++i) multi.appendImage(part);
+    for (int i = 0; i < 2; ++i) multi.appendImage(Record(8).put(1, {91}));
+    multi.appendImage(Record(12).put(8, {111}));
+    for (std::uint32_t i = 0; i < partSum; ++i) multi.appendImage(arpeggio);
     return multi;
 }
 
@@ -426,7 +421,10 @@ std::vector<Older> allOlder() {
     Record systemWithEffects(593, 1);
     systemWithEffects.put(224, {9, 64});
     const auto brevandiVoice = OlderFiles::BrevandiVoice("Voice").write();
+    const auto withOutput = [](int output) { return oldMulti(multiInputs).put(firstPart + 30, {output}); };
     return {{Calvenne, ContType_Multi, oldMulti(multiInputs)},
+            {Calvenne, ContType_Multi, withOutput(8)},
+            {Calvenne, ContType_Multi, withOutput(16)}, // there isn't one
             {Drayk, ContType_Performance, oldMulti(performanceInputs)},
             {Brevandi, ContType_Multi, brevandiMulti(16)},
             {Calvenne, ContType_Master, Record(83).text(0, "Master")},

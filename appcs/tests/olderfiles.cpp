@@ -30,6 +30,10 @@ Record& Record::append32(std::uint32_t value) {
     return put32(size() - 4, value);
 }
 
+Record& Record::appendImage(const Record& image) {
+    return append32(static_cast<std::uint32_t>(image.size())).append(image);
+}
+
 namespace {
 
 constexpr std::size_t nameLength = 10;
@@ -70,13 +74,10 @@ BrevandiVoice::BrevandiVoice(std::string_view name, std::size_t elementSum)
 
 Record BrevandiVoice::write() const {
     Record record;
-    const auto image = [&](const Record& bytes) {
-        record.append32(static_cast<std::uint32_t>(bytes.size())).append(bytes);
-    };
-    for (const auto* bytes : {&common, &insertion, &reverb, &chorus}) image(*bytes);
+    for (const auto* image : {&common, &insertion, &reverb, &chorus}) record.appendImage(*image);
     record.append32(static_cast<std::uint32_t>(elements.size()));
-    for (const auto& element : elements) image(element);
-    for (const auto* bytes : {&partEq, &arpeggioCommon, &arpeggioPart}) image(*bytes);
+    for (const auto& element : elements) record.appendImage(element);
+    for (const auto* image : {&partEq, &arpeggioCommon, &arpeggioPart}) record.appendImage(*image);
     return record;
 }
 

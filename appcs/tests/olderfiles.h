@@ -21,6 +21,7 @@ public:
     Record& put32(std::size_t offset, std::uint32_t value); // big-endian
     Record& append(const std::vector<std::uint8_t>& bytes);
     Record& append32(std::uint32_t value);
+    Record& appendImage(const Record& image); // behind its length, as the Brevandi has them
 };
 
 // Voices of the Calvenne and of the Drayk, whose drum voices are alike. All hold a name and, where 0 would be

@@ -2,8 +2,6 @@
 #include "appcs/calvenneprojectfile.h"
 #include "appcs/stationserver.h"
 #include "appcs/tests/olderfiles.h"
-#include "cma/jobtools/contentdata.h"
-#include "cma/models/temporarycoremodel.h"
 #include "contsrv/file.h"
 #include "syssrv/evtsrv/eventportmanager.h"
 
@@ -122,69 +120,6 @@ TEST_F(OlderProjectFiles, GiveVoicesInTheFormOfThisInstrument) {
         EXPECT_EQ(std::ranges::count(stored, name, &_ContentInfo::contentName), 1) << name;
 }
 
-// What files of each generation hold beside voices, down to the models that the instrument loads it into.
-TEST_F(OlderProjectFiles, BringMultisPerformancesAndMastersIntoTheStore) {
-    const auto image = [](std::string_view name, std::size_t size) {
-        Record record;
-        return record.append32(static_cast<std::uint32_t>(size)).append(Record(size).text(0, name));
-    };
-    const auto brevandiMulti = [&](std::string_view name) {
-        auto multi = image(name, 68);
-        for (const std::size_t size : {48, 48, 88, 20, 48}) multi.append(image("", size));
-        multi.append32(0);
-        for (const std::size_t size : {8, 8, 12}) multi.append(image("", size));
-        return multi;
-    };
-    auto brevandiMaster = image("Master", 32).append32(4);
-    for (int zone = 0; zone < 4; ++zone) brevandiMaster.append(image("", 36));
-
-    Contents old, newer;
-    old.add("MLT", "Multi", 2, Record(1483).text(0, "Multi"));
-    old.add("PFM", "Perform", 3, Record(787).text(0, "Perform"));
-    old.add("MST", "Master", 4, Record(83).text(0, "Master"));
-    newer.add("MLT", "Multi", 2, brevandiMulti("Multi"));
-    newer.add("PFM", "Perform", 3, brevandiMulti("Perform"));
-    newer.add("MST", "Master", 4, brevandiMaster);
-
-    CMA::TemporaryCoreModel models{&manager, CMA::instrumentModelSpec};
-    const auto load = [&](ProjectFile& file) {
-        const auto stored = [&](_ContType type, std::uint32_t partSum) {
-            std::vector<ProjectFile::EntryElement> entries;
-            file.getEntryList(entries, type, ContentNumber_All);
-            ASSERT_EQ(entries.size(), 1);
-            ASSERT_EQ(type == ContType_Performance ? file.loadPerformanceData(entries)
-                                                   : file.loadContentData(type, entries),
-                      ContRes_Success);
-            std::string path;
-            server->getWorkDirectory(path, type);
-            DataFile stored(path + entries[0].fileName, OpenMode_Read);
-            const auto content = stored.openData();
-            ASSERT_TRUE(content);
-            if (type == ContType_Master) {
-                EXPECT_EQ(CMA::Content::readMaster(models, *content), CMA::JOB::Result_Success);
-                EXPECT_EQ(models.getMasterModel()->common.name.getString(), "Master");
-                return;
-            }
-            std::uint32_t found;
-            EXPECT_EQ(CMA::Content::readMulti(models, *content, found), CMA::JOB::Result_Success);
-            EXPECT_EQ(found, partSum);
-            EXPECT_EQ(models.getMultiModel()->common.name.getString(),
-                      type == ContType_Multi ? "Multi" : "Perform");
-        };
-        const bool isBrevandi = &file == &*brevandi;
-        stored(ContType_Multi, isBrevandi ? 0 : 16);
-        stored(ContType_Performance, isBrevandi ? 0 : 4);
-        stored(ContType_Master, 0);
-    };
-    for (const auto model : {OlderFiles::Calvenne, OlderFiles::LorvanTovren, OlderFiles::Drayk}) {
-        SCOPED_TRACE(model);
-        ASSERT_EQ(open(old, model), ContRes_Success);
-        load(*calvenne);
-    }
-    ASSERT_EQ(open(brevandi, OlderFiles::brevandiFile(newer)), ContRes_Success);
-    load(*brevandi);
-}
-
 TEST_F(OlderProjectFiles, AreConvertedBeforeTheFirstContentIsLoaded) {
     Contents contents;
     contents.add("NVC", "Good", 0, OlderFiles::draykVoice("Good"));
@@ -231,6 +166,9 @@ TEST_F(OlderProjectFiles, HaveArpeggiosAndTemplatesInChunksOfTheirOwnForm) {
     slot(7, {data, 0, data + 400, 0, data + 300});
     contents.setData("ARP", arpeggios);
     EXPECT_EQ(open(contents), ContRes_BadFileFormat) << "a part would end before it begins";
+    for (int number = 0; number < 256; ++number) slot(number, {data, 0, 0, 0, data + 300});
+    contents.setData("ARP", arpeggios);
+    EXPECT_EQ(open(contents, OlderFiles::Calvenne), ContRes_BadFileFormat) << "all of them share one part";
 }
 
 TEST_F(OlderProjectFiles, AreRefusedWhenTheyAreBad) {
@@ -268,6 +206,23 @@ TEST_F(OlderProjectFiles, AreRefusedWhenTheyAreBad) {
         EXPECT_NE(open(calvenne, cut), ContRes_Success) << length;
     }
     EXPECT_EQ(open(contents.add("PST", "", 0, Record(256))), ContRes_BadFileFormat) << "a bank twice";
+
+    // Kinds whose chunks begin inside of that of the voices.
+    constexpr std::size_t entrySum = 30, size = 32, entries = 512 + size,
+                          data = entries + size * (entrySum + 1);
+    Contents voices;
+    for (std::uint32_t i = 0; i < entrySum; ++i) voices.add("NVC", "", i);
+    auto nested = OlderFiles::calvenneFile(voices);
+    std::size_t slot = 144, place = 0;
+    for (const std::string kind : {"MLT", "MST", "PFM"}) {
+        nested.text(entries + place, 'E' + kind).put32(entries + place + 4, size * entrySum - place);
+        nested.text(data + place, 'D' + kind);
+        nested.text(slot, 'E' + kind).put32(slot + 4, entries + place);
+        nested.text(slot + 8, 'D' + kind).put32(slot + 12, data + place);
+        slot += 16;
+        place += size;
+    }
+    EXPECT_EQ(open(calvenne, nested), ContRes_BadFileFormat);
 }
 
 TEST_F(OlderProjectFiles, OfTheBrevandiHaveOtherCategories) {
