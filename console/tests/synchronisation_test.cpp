@@ -1,5 +1,6 @@
 // Editor and instrument are brought into step, whatever happens on the cable.
 
+#include "appcs/tests/olderfiles.h"
 #include "base/ydebug.h"
 #include "console/csyncmanager.h"
 #include "console/czentrabulkassistant.h"
@@ -14,7 +15,9 @@
 
 #include <gmock/gmock.h>
 
+#include <QFile>
 #include <QSignalSpy>
+#include <QTemporaryDir>
 #include <QTest>
 #include <QTimer>
 
@@ -212,6 +215,48 @@ TEST_F(Synchronisation, AMultiIsStoredAtTheInstrumentAndComesWhenItIsChosenThere
     EXPECT_TRUE(QTest::qWaitFor([&] { return editor().get(volume) != 33; }, 20000));
     choose(5);
     EXPECT_TRUE(QTest::qWaitFor([&] { return editor().get(volume) == 33; }, 20000));
+}
+
+TEST_F(Synchronisation, VoicesOfOlderInstrumentsReachIt) {
+    ASSERT_TRUE(goesOnline());
+    OlderFiles::Contents old, later;
+    old.add("NVC", "Pad", 5, OlderFiles::draykVoice("Pad"))
+        .add("DVC", "Kit", 2, OlderFiles::drumVoice("Kit"));
+    later.add("VCE", "17:Bell", 0x3F0800, OlderFiles::BrevandiVoice("Bell").write());
+    const struct {
+        const char* name;
+        OlderFiles::Record bytes;
+    } files[] = {{"old.R7E", OlderFiles::calvenneFile(old)}, {"later.K0E", OlderFiles::brevandiFile(later)}};
+    const QTemporaryDir folder;
+    int program = 20;
+    for (const auto& [name, bytes] : files) {
+        QFile file(folder.filePath(name));
+        ASSERT_TRUE(file.open(QIODevice::WriteOnly));
+        file.write(reinterpret_cast<const char*>(bytes.data()), static_cast<qsizetype>(bytes.size()));
+        file.close();
+        QMap<std::uint32_t, QString> voices;
+        ASSERT_EQ(editor().readImportFileEntries(file.fileName(), voices), S_OK);
+        for (auto voice = voices.begin(); voice != voices.end(); ++voice, ++program) {
+            QByteArray data;
+            ASSERT_EQ(editor().extractImportFileEntry(file.fileName(), voice.key(), data), S_OK);
+            int bank;
+            editor().bankIndexFromBankSelect(63, *voice == "5:Kit" ? 40 : 8, bank);
+            ASSERT_EQ(editor().setContentData(*voice, data, bank, program), S_OK);
+        }
+    }
+    EXPECT_EQ(editor().startBulkSender(), S_OK);
+    const struct {
+        Address place;
+        std::string name;
+    } imported[] = {{{0x0C, 0x0A, 20}, "Pad"}, {{0x0C, 0x28, 21}, "Kit"}, {{0x0C, 0x0A, 22}, "Bell"}};
+    for (const auto& [place, name] : imported) {
+        const auto voice = instrumentHas(place);
+        ASSERT_FALSE(voice.empty());
+        EXPECT_TRUE(voice == editorHas(place)) << name;
+        EXPECT_TRUE(std::ranges::any_of(voice, [&](const Message& message) {
+            return !std::ranges::search(message, name).empty();
+        })) << name;
+    }
 }
 
 // Programs that have come with a gap, or not at all, are asked for again.
