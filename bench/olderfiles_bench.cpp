@@ -1,5 +1,6 @@
 // An editor file of the Drayk with all its voices, which become voices of this instrument, beside the least
-// that this costs: the same voices read into bare models.
+// that this costs: the same voices read into bare models. Then files of half a megabyte at the most that cost
+// more than others: nobody should wait two seconds for one, or miss 100 MB.
 
 #include "appcs/calvenneprojectfile.h"
 #include "appcs/stationserver.h"
@@ -34,6 +35,29 @@ OlderFiles::Record draykFile() {
     return OlderFiles::calvenneFile(contents);
 }
 
+// Each bank is small and unfolds to 128 voices.
+OlderFiles::Record fileOfSampleVoices() {
+    OlderFiles::Contents contents;
+    for (const auto* kind : {"PPT", "PST"})
+        for (std::uint32_t bank = 0; bank < 64; ++bank) contents.add(kind, "", bank, OlderFiles::Record(256));
+    return OlderFiles::calvenneFile(contents, OlderFiles::Calvenne);
+}
+OlderFiles::Record fileOfMultis() {
+    OlderFiles::Contents contents;
+    for (std::uint32_t i = 0; i < 330; ++i) contents.add("MLT", "", i, OlderFiles::Record(1483, 1));
+    return OlderFiles::calvenneFile(contents, OlderFiles::Calvenne);
+}
+// A song that changes its tempo with every tick.
+OlderFiles::Record fileOfTempos() {
+    constexpr std::size_t first = 128, size = 4000 * 128;
+    OlderFiles::Record song(first + size + 52);
+    song.put(86, {4000 >> 8, 4000 & 0xFF});
+    for (std::size_t i = first; i < first + size; i += 4) song.put(i, {0x81, 0xF5, 1, 1});
+    song[first + size - 4] = 0xF2;
+    OlderFiles::Contents contents;
+    return OlderFiles::calvenneFile(contents.add("SNG", "", 0, song), OlderFiles::Calvenne);
+}
+
 class Editor {
 public:
     Editor() {
@@ -49,21 +73,34 @@ public:
 
     template <typename Take>
     void convertAll(const OlderFiles::Record& file, Take take) {
+        open(file, [&](CalvenneProjectFile& project) {
+            std::vector<ProjectFile::EntryElement> entries;
+            project.getEntryList(entries, ContType_Voice, ContentNumber_All);
+            require(entries.size() == voiceSum + drumVoiceSum);
+            for (const auto& entry : entries) {
+                Data voice;
+                require(project.convert(ContType_Voice, entry, voice) == ContRes_Success);
+                take(std::move(voice));
+            }
+        });
+    }
+
+    // As before each load.
+    void check(const OlderFiles::Record& file) {
+        open(file, [](CalvenneProjectFile& project) { require(project.checkData() == ContRes_Success); });
+    }
+
+private:
+    template <typename Use>
+    void open(const OlderFiles::Record& file, Use use) {
         Data bytes;
         bytes.write(file.data(), static_cast<std::uint32_t>(file.size()));
         std::uint32_t result = ContRes_Void;
         CalvenneProjectFile project(&bytes, &*m_server, 1, result);
-        std::vector<ProjectFile::EntryElement> entries;
-        project.getEntryList(entries, ContType_Voice, ContentNumber_All);
-        require(result == ContRes_Success && entries.size() == voiceSum + drumVoiceSum);
-        for (const auto& entry : entries) {
-            Data voice;
-            require(project.convert(ContType_Voice, entry, voice) == ContRes_Success);
-            take(std::move(voice));
-        }
+        require(result == ContRes_Success);
+        use(project);
     }
 
-private:
     EvtSrv::EventPortManager m_manager;
     std::optional<StationServer> m_server;
 };
@@ -89,5 +126,14 @@ void openAndConvert(benchmark::State& state) {
         editor.convertAll(file, [](const Data& voice) { benchmark::DoNotOptimize(voice.getData()); });
 }
 BENCHMARK(openAndConvert)->Unit(benchmark::kMillisecond);
+
+void openAndCheck(benchmark::State& state, OlderFiles::Record (*make)()) {
+    const auto file = make();
+    Editor editor;
+    for (auto _ : state) editor.check(file);
+}
+BENCHMARK_CAPTURE(openAndCheck, sampleVoices, fileOfSampleVoices)->Unit(benchmark::kMillisecond);
+BENCHMARK_CAPTURE(openAndCheck, multis, fileOfMultis)->Unit(benchmark::kMillisecond);
+BENCHMARK_CAPTURE(openAndCheck, tempos, fileOfTempos)->Unit(benchmark::kMillisecond);
 
 } // namespace
