@@ -169,9 +169,18 @@ protected:
         std::filesystem::remove_all(root);
     }
 
-    void write(const char* name, const Record& file) {
+    static bool isLater() { return GetParam() >= Brevandi; }
+    static std::vector<Content> makeContents() {
+        return isLater() ? laterContents(GetParam()) : oldContents(GetParam());
+    }
+    // Opens a file with these contents.
+    std::uint32_t open(const std::vector<Content>& contents) {
+        const char* name = isLater() ? "old.K0A" : "old.L7A";
+        const auto file = fileOf(GetParam(), contents);
         std::ofstream stream(directory / name, std::ios::binary);
         stream.write(reinterpret_cast<const char*>(file.data()), static_cast<std::streamsize>(file.size()));
+        stream.close();
+        return browser->openProject(name);
     }
     std::string stored(std::uint32_t type, std::uint32_t number) {
         const auto current = type >= ContType_OldDrumVoice ? ContType_Voice : _ContType(type);
@@ -197,12 +206,8 @@ protected:
 
 TEST_P(OlderInstruments, BringAllTheirContentsToTheStoreAndTheAssistant) {
     const auto instrument = GetParam();
-    const bool isLater = instrument >= Brevandi;
-    const auto contents = isLater ? laterContents(instrument) : oldContents(instrument);
-    const char* name = isLater ? "old.K0A" : "old.L7A";
-    write(name, fileOf(instrument, contents));
-    const auto project = browser->openProject(name);
-    ASSERT_NE(project, ProjectId_Void);
+    const auto contents = makeContents();
+    const auto project = open(contents);
     EXPECT_EQ(browser->load(project, LoadType_All), ContRes_Success);
     EXPECT_EQ(browser->load(project, LoadType_SongsAndPatterns),
               instrument == BrevandiRack ? ContRes_DoNothing : ContRes_Success);
@@ -213,7 +218,7 @@ TEST_P(OlderInstruments, BringAllTheirContentsToTheStoreAndTheAssistant) {
         Data old, now;
         old.write(content->record.data(), static_cast<std::uint32_t>(content->record.size()));
         ASSERT_EQ(converter.convert(instrument, _ContType(content->type), old, now), ContRes_Success);
-        EXPECT_EQ(stored(content->type, content->number) == textOf(now), true) << content->kind;
+        EXPECT_TRUE(stored(content->type, content->number) == textOf(now)) << content->kind;
     }
 
     client->ask(CMA::ReflectVoice{0x3F0805, {0}, true});
@@ -224,10 +229,21 @@ TEST_P(OlderInstruments, BringAllTheirContentsToTheStoreAndTheAssistant) {
     EXPECT_EQ(assistant->getMultiModel()->common.name.getString(), "Multi");
     assistant->changeState(StmcSrv::StateTyp_GeneralPerformance, StmcSrv::StateTyp_GeneralMain);
     client->ask(CMA::ReflectPerf{0x3F, 0x40, performance});
-    EXPECT_EQ(assistant->getMultiModel()->common.name.getString(), isLater ? "Performance" : "Performanc");
+    EXPECT_EQ(assistant->getMultiModel()->common.name.getString(), isLater() ? "Performance" : "Performanc");
     assistant->changeStateMaster(StmcSrv::StateTyp_MasterOn, 0);
     client->ask(CMA::ReflectMaster{master});
     EXPECT_EQ(assistant->getMasterModel()->common.name.getString(), "Master");
+}
+
+TEST_P(OlderInstruments, ReplaceNothingWhenOneOfTheirContentsIsBad) {
+    auto contents = makeContents();
+    EXPECT_EQ(browser->load(open(contents), LoadType_All), ContRes_Success);
+    const auto before = stored(ContType_Voice, 0x3F0805);
+    auto& bad = contents.front().record;
+    bad.resize(bad.size() / 2);
+    std::ranges::find(contents, 0x3F0805u, &Content::number)->record[4] = '!'; // in the name
+    EXPECT_NE(browser->load(open(contents), LoadType_All), ContRes_Success);
+    EXPECT_TRUE(stored(ContType_Voice, 0x3F0805) == before);
 }
 
 INSTANTIATE_TEST_SUITE_P(From, OlderInstruments,
