@@ -144,6 +144,10 @@ Socket Socket::datagrams(const SocketAddress& address) {
     if (!socket ||
         ::bind(socket.m_descriptor, reinterpret_cast<const sockaddr*>(bytes.data()), bytes.size()) != 0)
         return {};
+    if (address.isIPv6())
+        setOption(socket.m_descriptor, IPPROTO_IPV6, IPV6_RECVERR);
+    else
+        setOption(socket.m_descriptor, IPPROTO_IP, IP_RECVERR);
     return socket;
 }
 
@@ -184,6 +188,17 @@ Socket::Transfer Socket::receiveFrom(SocketAddress& address, std::span<std::uint
                                  reinterpret_cast<sockaddr*>(&from), &length);
     address.m_bytes.assign(reinterpret_cast<const char*>(&from), length);
     return transferred(size);
+}
+
+std::optional<SocketAddress> Socket::takeUnreachable() const {
+    sockaddr_storage to{};
+    msghdr message{};
+    message.msg_name = &to;
+    message.msg_namelen = sizeof to;
+    if (::recvmsg(m_descriptor, &message, MSG_ERRQUEUE) < 0) return std::nullopt;
+    SocketAddress address;
+    address.m_bytes.assign(reinterpret_cast<const char*>(&to), message.msg_namelen);
+    return address;
 }
 
 int Socket::lastError() {

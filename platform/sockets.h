@@ -56,6 +56,8 @@ public:
     // One whole datagram.
     Transfer sendTo(const SocketAddress& address, std::span<const std::uint8_t> bytes) const;
     Transfer receiveFrom(SocketAddress& address, std::span<std::uint8_t> buffer) const;
+    // Where a datagram was sent that nobody takes. The next one may fail in its place until this is asked.
+    std::optional<SocketAddress> takeUnreachable() const;
 
     static int lastError();
     static bool isAddressInUse(int error);

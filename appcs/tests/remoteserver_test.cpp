@@ -3,6 +3,8 @@
 #include "contsrv/storage.h"
 #include "platform/environment.h"
 #include "platform/tests/childprocess.h"
+#include "platform/tests/freeport.h"
+#include "syssrv/tests/station.h"
 #include "syssrv/utilsrv/launcher.h"
 
 #include <gtest/gtest.h>
@@ -12,6 +14,7 @@
 #include <cstdlib>
 #include <filesystem>
 #include <fstream>
+#include <memory>
 #include <mutex>
 #include <optional>
 #include <thread>
@@ -38,9 +41,14 @@ constexpr std::uint32_t only(std::uint32_t disabled) {
     return EvtSrv::ConBehave_UseNothing & ~disabled;
 }
 
+constexpr std::uint32_t TcpOnly = EvtSrv::ConBehave_DisableUdp | EvtSrv::ConBehave_DisableIPv6;
+
 const Way ways[] = {
     {"Thread", only(EvtSrv::ConBehave_DisableOtherThread)},
     {"MailSlot", only(EvtSrv::ConBehave_DisableOtherProcess)},
+    {"Tcp", only(EvtSrv::ConBehave_DisableOverNetwork) | TcpOnly},
+    // The station itself is reached by TCP.
+    {"Relay", only(EvtSrv::ConBehave_DisableCgcp | EvtSrv::ConBehave_DisableOverNetwork) | TcpOnly},
 };
 
 // The content server in a launcher, with a loop of its own.
@@ -102,6 +110,7 @@ protected:
         setEnvironmentVariable("EVTSRV_SYNC_TIME_OUT_TIME", "10000");
         setEnvironmentVariable("BREVANDI_EDITOR_PRESET", (root / "preset").string());
         setEnvironmentVariable("BREVANDI_EDITOR_USER", (root / "user").string());
+        addAddresses();
         start();
         manager.emplace(GetParam().flags);
         manager->lock();
@@ -119,11 +128,30 @@ protected:
     static std::vector<std::string> programOf(const char* role) {
         return {fs::read_symlink("/proc/self/exe").string(), role, std::to_string(GetParam().flags)};
     }
+    // Over the network, names are found by variables. Through a station, only its own is.
+    void addAddresses() {
+        const bool hasStation = !(GetParam().flags & EvtSrv::ConBehave_DisableCgcp);
+        const std::string stationName = EvtSrv::CgcpBroker::CgcpStationName;
+        for (const std::string name :
+             {Interface::PortName, ContentsServiceModel::Name, stationName.c_str()}) {
+            unsetEnvironmentVariable("EVTSRV_SOCKET_ADDRESS_" + name);
+            if (hasStation != (name == stationName)) continue;
+            setEnvironmentVariable("EVTSRV_SOCKET_ADDRESS_" + name, "127.0.0.1");
+            setEnvironmentVariable("EVTSRV_SOCKET_PORT_" + name, serverPort);
+        }
+        if (hasStation) station = startAt(serverPort, "--station");
+    }
+    static std::unique_ptr<ChildProcess> startAt(const std::string& port, const char* role) {
+        setEnvironmentVariable("EVTSRV_SOCKET_PORT", port);
+        auto process = std::make_unique<ChildProcess>(programOf(role));
+        setEnvironmentVariable("EVTSRV_SOCKET_PORT", freePort());
+        return process;
+    }
     void start() {
-        if (!isInProcess())
-            process.emplace(programOf("--content-server"));
-        else
+        if (isInProcess())
             server.emplace(GetParam().flags);
+        else
+            process = startAt(station ? freePort() : serverPort, "--content-server");
     }
     void end() {
         process.reset();
@@ -177,8 +205,9 @@ protected:
 
     const fs::path root = fs::temp_directory_path() / ("remoteserver_test" + std::to_string(processId()));
     const fs::path directory = root / "user/contents/storage";
+    const std::string serverPort = freePort();
+    std::unique_ptr<ChildProcess> station, process;
     std::optional<LaunchedServer> server;
-    std::optional<ChildProcess> process;
     std::optional<EvtSrv::EventPortManager> manager;
     std::optional<Browser> client;
 };
@@ -277,9 +306,10 @@ INSTANTIATE_TEST_SUITE_P(Over, RemoteServer, testing::ValuesIn(ways),
 } // namespace ContSrv
 
 int main(int argc, char** argv) {
-    if (argc == 3 && std::string_view(argv[1]).starts_with("--c")) {
+    if (argc == 3 && std::string_view(argv[1]).starts_with("--")) {
         ::prctl(PR_SET_PDEATHSIG, SIGKILL);
         const auto flags = static_cast<std::uint32_t>(std::strtoul(argv[2], nullptr, 10));
+        if (std::string_view(argv[1]) == "--station") Station::run(flags | EvtSrv::ConBehave_DisableCgcp);
         if (std::string_view(argv[1]) == "--client") ContSrv::loadForEver(flags, false);
         ContSrv::LaunchedServer server(flags);
         for (;;) ::pause();

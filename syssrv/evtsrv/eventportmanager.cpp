@@ -2,6 +2,7 @@
 
 #include "base/ydebug.h"
 #include "platform/environment.h"
+#include "syssrv/evtsrv/cgcpcarrier.h"
 #include "syssrv/evtsrv/directcarrier.h"
 #include "syssrv/evtsrv/eventport.h"
 #include "syssrv/evtsrv/mailslotcarrier.h"
@@ -50,6 +51,8 @@ EventPortManager::EventPortManager(std::uint32_t flags)
         addCarrierManager(new MailSlotCarrierManager(this));
     if (!(flags & ConBehave_DisableOverNetwork) && !environmentVariable("EVTSRV_STOP_SOCKET"))
         addCarrierManager(new SocketCarrierManager(this, flags));
+    if (!(flags & ConBehave_DisableCgcp) && !environmentVariable("EVTSRV_STOP_CGCP"))
+        addCarrierManager(new CgcpCarrierManager(this));
 }
 
 EventPortManager::~EventPortManager() {

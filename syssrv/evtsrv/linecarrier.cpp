@@ -21,6 +21,7 @@ constexpr std::size_t MostStrangers = 64;
 // A peer that has this much to read and takes none of it within the patience has gone.
 constexpr std::size_t MostUnsent = 8 << 20;
 constexpr int Patience = 1000;
+constexpr std::chrono::milliseconds ProbePeriod{500};
 
 } // namespace
 
@@ -96,21 +97,14 @@ std::uint32_t LineCarrierManager::write(std::uint32_t number, const event_header
 
 // Sends what the system takes at once; the rest follows when the peer has read some of it.
 bool LineCarrierManager::send(std::uint32_t number, Line& line) {
-    if (!line.socket) {
-        const auto result = m_listeners.at(line.listener).socket.sendTo(*line.address, line.out);
-        line.out.clear();
-        return result.state == Socket::Done;
-    }
+    if (!line.socket) return sendDatagram(number, line);
     std::size_t sent = 0;
     while (sent < line.out.size()) {
         const auto result = line.socket.send(std::span(line.out).subspan(sent));
         sent += result.size;
         if (result.state == Socket::Done) continue;
         if (result.state == Socket::Busy && line.out.size() - sent > MostUnsent) {
-            SocketSet writable;
-            writable.watch(line.socket.descriptor(), number, SocketSet::Writing);
-            const bool canWrite =
-                m_manager->waitWriteAvailable(writable.handle(), Patience) == EvtRes_Success;
+            const bool canWrite = waitUntilWritable(line.socket);
             if (!m_lines.contains(number)) return false; // what has come meanwhile has ended it
             if (canWrite) continue;
         } else if (result.state == Socket::Busy) {
@@ -126,7 +120,49 @@ bool LineCarrierManager::send(std::uint32_t number, Line& line) {
     return true;
 }
 
+// A datagram leaves whole or not at all.
+bool LineCarrierManager::sendDatagram(std::uint32_t number, Line& line) {
+    const auto& listener = m_listeners.at(line.listener);
+    const auto bytes = std::exchange(line.out, {});
+    const SocketAddress address = *line.address;
+    auto result = listener.socket.sendTo(address, bytes);
+    while (result.state == Socket::Ended && endUnreachable(line.listener, listener) && !line.hasEnded)
+        result = listener.socket.sendTo(address, bytes);
+    if (result.state == Socket::Busy && waitUntilWritable(listener.socket))
+        result = listener.socket.sendTo(address, bytes);
+    return result.state == Socket::Done;
+}
+
+bool LineCarrierManager::waitUntilWritable(const Socket& socket) {
+    SocketSet writable;
+    writable.watch(socket.descriptor(), 0, SocketSet::Writing);
+    return m_manager->waitWriteAvailable(writable.handle(), Patience) == EvtRes_Success;
+}
+
+// Ends the lines to those who don't take datagrams any more. Answers whether there were any.
+bool LineCarrierManager::endUnreachable(std::uint32_t number, const Listener& listener) {
+    bool areThere = false;
+    while (const auto address = listener.socket.takeUnreachable()) {
+        areThere = true;
+        const auto line = m_lines.find(findLine(number, *address));
+        if (line == m_lines.end()) continue;
+        line->second.hasEnded = true;
+        makeReady(line->first, line->second);
+    }
+    return areThere;
+}
+
+// The end of a peer that gets datagrams shows only when something is sent there.
+void LineCarrierManager::probe() {
+    const auto now = std::chrono::steady_clock::now();
+    if (now < m_nextProbe) return;
+    m_nextProbe = now + ProbePeriod;
+    for (const auto& [number, line] : m_lines)
+        if (!line.socket && isUsed(number)) m_listeners.at(line.listener).socket.sendTo(*line.address, {});
+}
+
 void LineCarrierManager::flush(int) {
+    probe();
     std::vector<std::uint32_t> waiting;
     for (const auto& [number, line] : m_lines)
         if (!line.out.empty() && !line.hasEnded) waiting.push_back(number);
@@ -160,8 +196,9 @@ void LineCarrierManager::acceptFrom(Listener& listener) {
 void LineCarrierManager::takeDatagrams(std::uint32_t number, Listener& listener) {
     static thread_local std::array<std::uint8_t, 65536> buffer;
     SocketAddress from;
+    endUnreachable(number, listener);
     const auto received = listener.socket.receiveFrom(from, buffer);
-    if (received.state != Socket::Done) return;
+    if (received.state != Socket::Done || received.size == 0) return;
     const auto id = openDatagrams(number, from);
     auto& line = m_lines.at(id);
     line.in.insert(line.in.end(), buffer.begin(), buffer.begin() + received.size);
@@ -191,7 +228,7 @@ bool LineCarrierManager::takeEvent(Line& line, MemoryHolder& holder) {
         // Whoever sends anything else can't be understood from here on.
         if (mark > MemoryHolder::Endian_Little || header.command > CarrierCommand_EventAsync ||
             header.dataSize > MostPayload) {
-            line.hasEnded = true;
+            line.hasEnded = static_cast<bool>(line.socket);
             line.in.clear();
             line.read = 0;
             return false;
@@ -228,7 +265,7 @@ std::uint32_t LineCarrierManager::readEvent(std::uint32_t, MemoryHolder& holder)
             } else if (line.hasEnded) {
                 m_lines.erase(found);
                 m_manager->endQuestions(this, number, portError());
-                if (!isUsed(number)) continue;
+                if (!isConnectedOver(number)) continue;
                 holder.clear();
                 event_header_t header{};
                 header.command = CarrierCommand_LineEnd;

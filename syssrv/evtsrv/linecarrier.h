@@ -4,6 +4,7 @@
 #include "platform/waitevent.h"
 #include "syssrv/evtsrv/peercarrier.h"
 
+#include <chrono>
 #include <deque>
 #include <map>
 #include <vector>
@@ -24,7 +25,10 @@ public:
 protected:
     explicit LineCarrierManager(EventPortManager* manager);
 
-    bool isOpen(std::uint32_t line) const override { return m_lines.contains(line); }
+    bool isOpen(std::uint32_t line) const override {
+        const auto found = m_lines.find(line);
+        return found != m_lines.end() && !found->second.hasEnded;
+    }
     void releaseLine(std::uint32_t line) override;
     std::uint32_t write(std::uint32_t line, const event_header_t& header, const MemoryHolder& event,
                         bool canDelay) override;
@@ -58,6 +62,10 @@ private:
     bool takeEvent(Line& line, MemoryHolder& holder);
     void makeReady(std::uint32_t number, Line& line);
     bool send(std::uint32_t number, Line& line);
+    bool sendDatagram(std::uint32_t number, Line& line);
+    bool waitUntilWritable(const Socket& socket);
+    bool endUnreachable(std::uint32_t number, const Listener& listener);
+    void probe();
     void forgetStrangers(std::size_t most);
 
     SocketSet m_sockets;
@@ -67,6 +75,7 @@ private:
     std::map<std::uint32_t, Listener> m_listeners;
     std::map<std::uint32_t, Line> m_lines;
     std::deque<std::uint32_t> m_ready;
+    std::chrono::steady_clock::time_point m_nextProbe;
 };
 
 } // namespace EvtSrv

@@ -51,6 +51,13 @@ bool PeerCarrierManager::isUsed(std::uint32_t line) const {
     });
 }
 
+bool PeerCarrierManager::isConnectedOver(std::uint32_t line) const {
+    return std::any_of(m_carriers.begin(), m_carriers.end(), [&](const auto& entry) {
+        const auto& server = entry.second->m_server;
+        return (server.line == line && server.clientId != 0) || entry.second->findClientOn(line);
+    });
+}
+
 bool PeerCarrierManager::isServedByOther(const PeerCarrier& server) const {
     return std::any_of(m_carriers.begin(), m_carriers.end(), [&](const auto& entry) {
         return entry.second != &server && entry.second->m_public &&
@@ -101,8 +108,8 @@ std::uint32_t PeerCarrierManager::send(const Peer& to, std::uint16_t command, st
                                        const MemoryHolder& event, MemoryHolder* reply,
                                        std::uint32_t evtBehave) {
     if (to.line == NoLine) return EvtRes_DoNothing;
-    event_header_t header{event.getEndian(), 0,         command,  to.carrierId, to.clientId,
-                          event.getSize(),   eventType, evtBehave};
+    event_header_t header{event.getEndian(), event.getQuestion(), command,   to.carrierId,
+                          to.clientId,       event.getSize(),     eventType, evtBehave};
     m_manager->preSendEvent(reply != nullptr);
     std::uint32_t result;
     if (reply) {

@@ -54,6 +54,8 @@ protected:
     // Prepares an event that came on this line for execEvent. The answer is false when it counts for nothing.
     bool admit(MemoryHolder& event, std::uint32_t line);
     bool isUsed(std::uint32_t line) const;
+    // As isUsed, without those who still wait for an answer to their request.
+    bool isConnectedOver(std::uint32_t line) const;
     PeerCarrier* findServer(const std::string& name) const;
     // Whether another carrier of this manager has published the same name.
     bool isServedByOther(const PeerCarrier& server) const;

@@ -1,17 +1,21 @@
 #include "base/tests/debuggertranscript.h"
 #include "platform/environment.h"
-#include "platform/sockets.h"
+#include "platform/ownfile.h"
 #include "platform/tests/childprocess.h"
+#include "platform/tests/freeport.h"
+#include "syssrv/tests/station.h"
 #include "syssrv/tests/transportpeer.h"
 
 #include <gtest/gtest.h>
 
+#include <algorithm>
 #include <chrono>
 #include <cstdlib>
 #include <filesystem>
 #include <functional>
 #include <memory>
 #include <optional>
+#include <random>
 #include <thread>
 
 #include <sys/prctl.h>
@@ -24,6 +28,10 @@ struct Way {
     const char* name;
     std::uint32_t flags;     // of the port managers at both ends
     std::uint32_t conBehave; // of the connections
+    std::size_t longText = 300000;
+
+    bool isIn(std::uint32_t disabled) const { return !(flags & disabled); }
+    bool sendsDatagrams() const { return isIn(ConBehave_DisableOverNetwork) && isIn(ConBehave_DisableUdp); }
 };
 
 void PrintTo(const Way& way, std::ostream* out) {
@@ -39,18 +47,24 @@ const Way Ways[] = {
     {"MailSlot", only(ConBehave_DisableOtherProcess), ConBehave_Void},
     {"Tcp", only(ConBehave_DisableOverNetwork) | ConBehave_DisableUdp | ConBehave_DisableIPv6,
      ConBehave_Void},
+    {"Udp", only(ConBehave_DisableOverNetwork) | ConBehave_DisableTcp | ConBehave_DisableIPv6, ConBehave_Void,
+     60000},
+    {"Relay", only(ConBehave_DisableCgcp | ConBehave_DisableOtherProcess), ConBehave_UseCgcp},
 };
+
+std::vector<std::string> programOf(const char* role, std::uint32_t flags, std::uint32_t conBehave) {
+    return {std::filesystem::read_symlink("/proc/self/exe").string(), role, std::to_string(flags),
+            std::to_string(conBehave)};
+}
 
 // The other side: a thread for the transport between threads, else a process.
 class Peer {
 public:
     explicit Peer(const Way& way) {
-        if (way.flags & ConBehave_DisableOtherThread)
-            m_process.emplace(std::vector{std::filesystem::read_symlink("/proc/self/exe").string(),
-                                          std::string("--peer"), std::to_string(way.flags),
-                                          std::to_string(way.conBehave)});
-        else
+        if (way.isIn(ConBehave_DisableOtherThread))
             m_thread = std::thread([this, way] { runPeer(way.flags, way.conBehave, m_stop); });
+        else
+            m_process.emplace(programOf("--peer", way.flags, way.conBehave));
     }
     ~Peer() { end(); }
 
@@ -99,6 +113,8 @@ protected:
         setEnvironmentVariable("EVTSRV_CONNECT_RETRY_TIMES", "1000");
         setEnvironmentVariable("EVTSRV_CONNECT_RETRY_SLEEP_TIME", "10");
         setEnvironmentVariable("EVTSRV_SYNC_TIME_OUT_TIME", "10000");
+        if (GetParam().isIn(ConBehave_DisableCgcp))
+            station.emplace(programOf("--station", only(ConBehave_DisableOtherProcess), 0));
         startPeer();
         start();
     }
@@ -106,11 +122,8 @@ protected:
     void startPeer() {
         setEnvironmentVariable("EVTSRV_SOCKET_ADDRESS_Port_Peer", "127.0.0.1");
         setEnvironmentVariable("EVTSRV_SOCKET_ADDRESS_Port_Server", "127.0.0.1");
-        const auto freePort = [] {
-            return std::to_string(Socket::listen(*SocketAddress::internet("127.0.0.1", 0)).port());
-        };
-        if (peerPort.empty()) peerPort = freePort();
-        if (ownPort.empty()) ownPort = freePort();
+        if (peerPort.empty()) peerPort = freePort(GetParam().sendsDatagrams());
+        if (ownPort.empty()) ownPort = freePort(GetParam().sendsDatagrams());
         setEnvironmentVariable("EVTSRV_SOCKET_PORT_Port_Peer", peerPort);
         setEnvironmentVariable("EVTSRV_SOCKET_PORT_Port_Server", ownPort);
         setEnvironmentVariable("EVTSRV_SOCKET_PORT", peerPort);
@@ -126,6 +139,14 @@ protected:
     std::uint32_t connect(EventPort& port, const char* name) {
         return port.connect(PeerName, name, nullptr, nullptr, GetParam().conBehave);
     }
+    // Where anybody can send something to the peer.
+    std::optional<SocketAddress> addressOfPeer() const {
+        if (GetParam().isIn(ConBehave_DisableOverNetwork))
+            return SocketAddress::internet("127.0.0.1", std::stoi(peerPort));
+        if (GetParam().isIn(ConBehave_DisableOtherThread)) return std::nullopt;
+        const auto slot = readOwnFile(*environmentVariable("XDG_RUNTIME_DIR") + "/mailslot-Port_Peer");
+        return slot ? SocketAddress::local(*slot) : std::nullopt;
+    }
     // Asks the peer; the answer's first number.
     std::uint32_t ask(EventPort& port, std::uint32_t eventType) {
         MemoryHolder reply;
@@ -140,10 +161,14 @@ protected:
     template <typename Condition>
     bool receiveUntil(Condition condition) {
         const auto deadline = std::chrono::steady_clock::now() + std::chrono::seconds(20);
-        while (!condition() && std::chrono::steady_clock::now() < deadline) manager->receiveEvent(5);
+        while (!condition() && std::chrono::steady_clock::now() < deadline) {
+            manager->receiveEvent(5);
+            manager->finishActiveTerm(5);
+        }
         return condition();
     }
 
+    std::optional<ChildProcess> station;
     std::string peerPort, ownPort;
     std::optional<Peer> peer;
     std::optional<EventPortManager> manager;
@@ -157,7 +182,7 @@ TEST_P(Transport, CarriesQuestionsAndAnswers) {
     EXPECT_EQ(reply.read<std::uint32_t>(), 7u) << "what the server says to the connection";
 
     MemoryHolder question;
-    const std::string text(300000, 'x');
+    const std::string text(GetParam().longText, 'x');
     question.writeString(text);
     question.writeString("end");
     EXPECT_EQ(client->sendServerPort(Peer_Echo, &question, &reply, EvtBehave_Void), EvtRes_OutOfIndex);
@@ -257,18 +282,40 @@ TEST_P(Transport, GoesOnWithANewPeer) {
     }
 }
 
+TEST_P(Transport, EndsTheQuestionToAPeerThatDies) {
+    if (GetParam().isIn(ConBehave_DisableOtherThread)) GTEST_SKIP() << "would end this process, too";
+    if (GetParam().sendsDatagrams()) GTEST_SKIP() << "nobody is told before the next datagram";
+    ASSERT_EQ(connect(*client, "client"), EvtRes_Success);
+    MemoryHolder reply;
+    const auto result = client->sendServerPort(Peer_Die, nullptr, &reply, EvtBehave_Void);
+    EXPECT_TRUE(isFailure(result));
+    EXPECT_NE(result, EvtRes_TimeOut);
+    EXPECT_TRUE(receiveUntil([&] { return client->getServerPortsSum() == 0; }));
+}
+
 // Whoever sends nonsense, or stops within an event, disturbs nobody else.
 TEST_P(Transport, ServesTheOthersBesidesStrangers) {
+    const auto address = addressOfPeer();
+    if (!address) GTEST_SKIP() << "nobody else gets there";
     ASSERT_EQ(connect(*client, "client"), EvtRes_Success);
-    if (GetParam().flags & ConBehave_DisableOverNetwork) return;
-    const auto address = SocketAddress::internet("127.0.0.1", std::stoi(peerPort));
+    std::mt19937 random;
     std::vector<Socket> strangers;
-    for (std::uint8_t i = 0; i < 200; ++i) {
-        strangers.push_back(Socket::connect(*address, 10000));
-        const std::vector<std::uint8_t> bytes(i % 2 ? 20 : 500, i);
-        strangers.back().send(bytes);
+    for (int i = 0; i < 500; ++i) {
+        std::vector<std::uint8_t> bytes(random() % 500);
+        std::ranges::generate(bytes, std::ref(random));
+        const CarrierManager::event_header_t half{2, 0, CarrierCommand_Connect, 0, 0, 1000, 0, 0};
+        if (i % 2 && bytes.size() > sizeof half) std::memcpy(bytes.data(), &half, sizeof half);
+        if (GetParam().sendsDatagrams()) {
+            strangers.push_back(Socket::datagrams(*SocketAddress::internet("127.0.0.1", 0)));
+            strangers.back().sendTo(*address, bytes);
+        } else {
+            strangers.push_back(Socket::connect(*address, 10000));
+            strangers.back().send(bytes);
+        }
+        if (i % 50 == 0) {
+            EXPECT_EQ(ask(*client, Peer_CountClients), 1u);
+        }
     }
-    EXPECT_EQ(ask(*client, Peer_CountClients), 1u);
     ListeningPort second(&*manager);
     EXPECT_EQ(connect(second, "second"), EvtRes_Success);
     EXPECT_EQ(ask(second, Peer_CountClients), 2u);
@@ -283,6 +330,10 @@ int main(int argc, char** argv) {
     if (argc == 4 && std::string(argv[1]) == "--peer") {
         ::prctl(PR_SET_PDEATHSIG, SIGKILL);
         runPeer(std::strtoul(argv[2], nullptr, 10), std::strtoul(argv[3], nullptr, 10), false);
+    }
+    if (argc == 4 && std::string(argv[1]) == "--station") {
+        ::prctl(PR_SET_PDEATHSIG, SIGKILL);
+        Station::run(std::strtoul(argv[2], nullptr, 10));
     }
     testing::InitGoogleTest(&argc, argv);
     char folder[] = "/tmp/transports-XXXXXX";

@@ -4,6 +4,7 @@
 #include "syssrv/evtsrv/eventportmanager.h"
 
 #include <atomic>
+#include <csignal>
 #include <mutex>
 #include <string>
 #include <vector>
@@ -18,6 +19,7 @@ enum PeerEvent : std::uint32_t {
     Peer_Broadcast,    // sends the event to all clients
     Peer_Hold,         // takes nothing until Peer_Release
     Peer_Release,
+    Peer_Die,
     Peer_DropEverybody,  // tells its clients to go
     Peer_ConnectTo,      // becomes a client of the server with this name
     Peer_Received = 100, // and above: counts
@@ -56,6 +58,8 @@ public:
         case Peer_Release:
             releaseReceive();
             return getEventPortManager()->executeSuspendEvent();
+        case Peer_Die:
+            return static_cast<std::uint32_t>(std::raise(SIGKILL));
         case Peer_DropEverybody:
             return disconnectClient(nullptr, nullptr);
         case Peer_ConnectTo:
