@@ -67,6 +67,9 @@ void CgcpCarrierManager::registerClient(MemoryHolder& event) {
     const auto client = event.read<std::uint32_t>(), server = event.read<std::uint32_t>();
     MemoryHolder answer;
     std::uint32_t result = EvtRes_DoNothing;
+    // A client that asks again has waited in vain for the answer: what it had before ends.
+    MemoryHolder nothing;
+    removeClient(server, client, nothing);
     if (auto* carrier = findCarrier(server)) {
         carrier->m_clients.push_back({client, name});
         result = carrier->getEventPort()->receiveConnection(name.c_str(), &event, &answer);

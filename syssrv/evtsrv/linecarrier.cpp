@@ -71,10 +71,10 @@ std::uint32_t LineCarrierManager::openDatagrams(std::uint32_t socket, const Sock
     return line ? line : add({Socket(), socket, address});
 }
 
-// A connection that has come from outside stays for the next client of the peer.
+// A connection that has come from outside stays for the next client of the peer. Datagrams need none.
 void LineCarrierManager::releaseLine(std::uint32_t line) {
     const auto found = m_lines.find(line);
-    if (found != m_lines.end() && found->second.address) m_lines.erase(found);
+    if (found != m_lines.end() && found->second.socket && found->second.address) m_lines.erase(found);
 }
 
 std::uint32_t LineCarrierManager::write(std::uint32_t number, const event_header_t& header,

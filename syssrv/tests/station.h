@@ -4,6 +4,7 @@
 #include "syssrv/evtsrv/cgcpbrokerserver.h"
 #include "syssrv/evtsrv/eventportmanager.h"
 
+#include <algorithm>
 #include <map>
 #include <mutex>
 #include <string>
@@ -42,7 +43,7 @@ public:
                                const std::string& serverName, MemoryHolder& event, Id id) override {
         for (const auto& [server, carrier] : m_carriers) {
             if (carrier.publicName != serverName) continue;
-            const auto client = add(sender, id);
+            const auto client = add(sender, id ? id : waitingClient(sender, server));
             ask(client, server, event);
             sendCgcpRegisterCarrier(brokerOf(server), clientName, event, client, server);
             return;
@@ -51,6 +52,7 @@ public:
     }
     void receiveCgcpRegisterCarrierReturn(const char*, Id server, Id client, std::uint32_t result,
                                           MemoryHolder& event) override {
+        std::erase(m_connections, std::pair(client, server));
         if (result == EvtSrv::EvtRes_Success) m_connections.emplace_back(client, server);
         answer(client, server, result, event);
     }
@@ -105,6 +107,15 @@ private:
         if (!m_carriers.contains(id)) id = ++m_lastId;
         m_carriers[id].broker = broker;
         return id;
+    }
+    // A process waits for one connection at a time: when it asks for another, it has given up the last one.
+    Id waitingClient(const std::string& broker, Id server) {
+        for (const auto& question : m_questions) {
+            const auto client = question.from;
+            const bool isConnected = std::ranges::count(m_connections, std::pair(client, server));
+            if (question.to == server && !isConnected && m_carriers[client].broker == broker) return client;
+        }
+        return 0;
     }
     std::uint32_t brokerOf(Id id) {
         const auto found = m_carriers.find(id);

@@ -243,20 +243,22 @@ TEST_P(Transport, KeepsEventsForAHeldPort) {
 
 TEST_P(Transport, SendsWhatCanBeDelayedWithTheNextFlush) {
     ASSERT_EQ(connect(*client, "client"), EvtRes_Success);
-    for (int i = 0; i < 1000; ++i) tell(Peer_Received, 0, EvtBehave_CanDelay);
-    EXPECT_EQ(ask(*client, Peer_CountReceived), 1000u) << "a question takes them along";
+    for (int i = 0; i < 3000; ++i) tell(Peer_Received, 0, EvtBehave_CanDelay);
+    EXPECT_EQ(ask(*client, Peer_CountReceived), 3000u) << "a question takes them along";
     tell(Peer_Broadcast, 7, EvtBehave_CanDelay);
     manager->finishActiveTerm(0);
     EXPECT_TRUE(receiveUntil([&] { return !client->events.empty(); }));
 }
 
-// An answer that comes too late isn't taken for that to the next question.
+// An answer that comes too late isn't taken for that to the next question, and the client that asked isn't
+// connected twice.
 TEST_P(Transport, TellsAnswersApart) {
     client.reset();
     manager.reset();
     setEnvironmentVariable("EVTSRV_SYNC_TIME_OUT_TIME", "200");
     start();
-    ASSERT_EQ(connect(*client, "client"), EvtRes_Success);
+    ASSERT_EQ(connect(*client, "hurried"), EvtRes_Success);
+    EXPECT_EQ(ask(*client, Peer_CountClients), 1u);
     MemoryHolder reply;
     EXPECT_EQ(client->sendServerPort(Peer_AnswerNever, nullptr, &reply, EvtBehave_Void), EvtRes_TimeOut);
     while (client->sendServerPort(Peer_AnswerBoth, nullptr, &reply, EvtBehave_Void) == EvtRes_TimeOut) {
@@ -316,9 +318,43 @@ TEST_P(Transport, ServesTheOthersBesidesStrangers) {
             EXPECT_EQ(ask(*client, Peer_CountClients), 1u);
         }
     }
+    // Nobody speaks for others either, whichever carriers he names.
+    std::vector<std::uint8_t> events;
+    for (std::uint32_t to = 0; to < 30; ++to)
+        for (std::uint32_t from = 0; from < 30; ++from) {
+            const CarrierManager::event_header_t event{2,    0, CarrierCommand_EventAsync, to,
+                                                       from, 0, Peer_DropEverybody,        0};
+            const auto* bytes = reinterpret_cast<const std::uint8_t*>(&event);
+            events.insert(events.end(), bytes, bytes + sizeof event);
+        }
+    if (GetParam().sendsDatagrams())
+        strangers.back().sendTo(*address, events);
+    else
+        strangers.emplace_back(Socket::connect(*address, 10000)).send(events);
     ListeningPort second(&*manager);
     EXPECT_EQ(connect(second, "second"), EvtRes_Success);
     EXPECT_EQ(ask(second, Peer_CountClients), 2u);
+}
+
+// Others reach this computer's ports only where that is wanted.
+TEST(SocketTransport, ListensToThisComputerOnly) {
+    unsetEnvironmentVariable("EVTSRV_STOP_SOCKET");
+    const auto port = freePort();
+    setEnvironmentVariable("EVTSRV_SOCKET_PORT", port);
+    const auto isReached = [&](const char* address) {
+        const auto number = static_cast<std::uint16_t>(std::stoi(port));
+        return static_cast<bool>(Socket::connect(*SocketAddress::internet(address, number), 10000));
+    };
+    constexpr auto flags = only(ConBehave_DisableOverNetwork) | ConBehave_DisableUdp | ConBehave_DisableIPv6;
+    {
+        EventPortManager manager(flags);
+        EXPECT_TRUE(isReached("127.0.0.1"));
+        EXPECT_FALSE(isReached("127.0.0.2")); // which any address stands for
+    }
+    setEnvironmentVariable("EVTSRV_SOCKET_LISTEN", "1");
+    EventPortManager manager(flags);
+    EXPECT_TRUE(isReached("127.0.0.2"));
+    unsetEnvironmentVariable("EVTSRV_SOCKET_LISTEN");
 }
 
 INSTANTIATE_TEST_SUITE_P(Of, Transport, testing::ValuesIn(Ways),

@@ -4,9 +4,12 @@
 #include "syssrv/evtsrv/eventportmanager.h"
 
 #include <atomic>
+#include <chrono>
 #include <csignal>
 #include <mutex>
 #include <string>
+#include <thread>
+#include <utility>
 #include <vector>
 
 // What the other side of a transport does when it is asked, by event type.
@@ -77,6 +80,8 @@ public:
                                     EvtSrv::MemoryHolder* reply) override {
         EventPort::receiveConnection(clientName, request, reply);
         reply->write(request->read<std::uint32_t>() + 1);
+        if (std::exchange(m_isSlow, false) && std::string(clientName) == "hurried")
+            std::this_thread::sleep_for(std::chrono::milliseconds(300));
         return std::string(clientName) == "unwanted" ? EvtSrv::EvtRes_DenyConnect : EvtSrv::EvtRes_Success;
     }
 
@@ -104,6 +109,7 @@ private:
     Question m_kept;
     std::string m_connectTo;
     std::uint32_t m_received = 0;
+    bool m_isSlow = true;
 };
 
 inline constexpr const char* PeerName = "Port_Peer";
