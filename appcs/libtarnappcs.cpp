@@ -21,10 +21,11 @@ extern "C" SONORAK_TARNAPPCS_EXPORT void* libtarnappcs_init(int count, char** ar
         if (argument == "--k88") clavierType = ContSrv::ClavierType_88;
     }
     const auto root = [](const char* variable) { return environmentVariable(variable).value_or(""); };
+    auto capacities = ContSrv::instrumentCapacities;
+    capacities.remotes = 50;
     auto* portManager = manager->getEventPortManager();
     const std::lock_guard lock(*portManager);
-    return new ContSrv::StationServer(portManager, ContSrv::instrumentCapacities,
-                                      root("BREVANDI_EDITOR_PRESET").c_str(),
+    return new ContSrv::StationServer(portManager, capacities, root("BREVANDI_EDITOR_PRESET").c_str(),
                                       root("BREVANDI_EDITOR_USER").c_str(), isLocal, clavierType);
 }
 

@@ -32,6 +32,7 @@ TEST(ContentServerComponent, RunsInALauncher) {
             std::string directory;
             EXPECT_EQ(client.getStorageDirectory(directory), ContRes_Success);
             EXPECT_EQ(directory, "/ComponentTest/user/contents/storage/");
+            EXPECT_EQ(client.getCapacities().remotes, 50);
             std::uint8_t type = 9;
             client.getClavierType(type);
             EXPECT_EQ(type, clavierType);

@@ -13,6 +13,7 @@
 #include <cstdlib>
 #include <filesystem>
 #include <functional>
+#include <map>
 #include <memory>
 #include <optional>
 #include <random>
@@ -334,6 +335,34 @@ TEST_P(Transport, ServesTheOthersBesidesStrangers) {
     ListeningPort second(&*manager);
     EXPECT_EQ(connect(second, "second"), EvtRes_Success);
     EXPECT_EQ(ask(second, Peer_CountClients), 2u);
+}
+
+// Where no variable tells an address, a finder may know it.
+TEST_P(Transport, AsksAFinder) {
+    if (!GetParam().isIn(ConBehave_DisableOverNetwork)) GTEST_SKIP() << "names are enough";
+    class Finder : public PortFinder {
+    public:
+        _CarrierKind getCarrierKind() const override { return CarrierKind_Socket; }
+        bool canFind(const char* name) override { return ports.contains(name); }
+        bool findAddress(const char* name, std::string& address, std::uint16_t& port) override {
+            if (!ports.contains(name)) return false;
+            address = "127.0.0.1";
+            port = ports[name];
+            return true;
+        }
+        void registerPort(const char* name, std::uint16_t port) override { ports[name] = port; }
+        void unregisterPort(const char* name, std::uint16_t) override { ports.erase(name); }
+        std::map<std::string, std::uint16_t> ports;
+    } finder;
+    manager->setPortFinder(&finder);
+    unsetEnvironmentVariable("EVTSRV_SOCKET_ADDRESS_Port_Peer");
+    finder.registerPort(PeerName, static_cast<std::uint16_t>(std::stoi(peerPort)));
+    EXPECT_EQ(connect(*client, "client"), EvtRes_Success);
+    client->makePublic("Port_Own", nullptr);
+    EXPECT_EQ(finder.ports["Port_Own"], std::stoi(ownPort));
+    client->makeLocal(nullptr);
+    EXPECT_FALSE(finder.ports.contains("Port_Own"));
+    manager->clearPortFinder(&finder);
 }
 
 // Others reach this computer's ports only where that is wanted.
