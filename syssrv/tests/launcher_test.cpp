@@ -1,6 +1,8 @@
 #include "platform/environment.h"
+#include "platform/module.h"
 #include "syssrv/evtsrv/eventport.h"
 #include "syssrv/utilsrv/launcher.h"
+#include "syssrv/utilsrv/measure.h"
 
 #include <gtest/gtest.h>
 
@@ -129,6 +131,19 @@ TEST_F(Launcher, LetsComponentsEndThatWaitForThreadsOfTheirOwn) {
     LauncherStarter starter({&manager}, nullptr);
     starter.loop();
     starter.exitLoop();
+}
+
+TEST_F(Launcher, GivesItsManagersThePortFinderOfALibrary) {
+    const auto folder = moduleDirectory(reinterpret_cast<const void*>(&measureObject));
+    PortFinderLoader loader((folder / "launchercomponent.so").c_str());
+    LauncherApplicationManager manager(Flags);
+    const auto* ports = manager.getEventPortManager();
+    {
+        const LauncherStarter starter({&manager}, &loader);
+        EXPECT_NE(ports->getPortFinder(EvtSrv::CarrierKind_Socket), nullptr);
+        EXPECT_EQ(ports->getPortFinder(EvtSrv::CarrierKind_Cgcp), nullptr);
+    }
+    EXPECT_EQ(ports->getPortFinder(EvtSrv::CarrierKind_Socket), nullptr);
 }
 
 TEST_F(Launcher, GoesOnWithoutWhatIsMissing) {

@@ -1,8 +1,26 @@
 // A component for the launcher's test. Its first argument is the text that it leaves its name in.
 
+#include "syssrv/evtsrv/eventportmanager.h"
+
 #include <string>
 
+namespace {
+
+struct Finder : EvtSrv::PortFinder {
+    EvtSrv::_CarrierKind getCarrierKind() const override { return EvtSrv::CarrierKind_Socket; }
+};
+
+} // namespace
+
 extern "C" {
+
+__attribute__((visibility("default"))) EvtSrv::PortFinder* launcher_createPortFinder() {
+    return new Finder;
+}
+
+__attribute__((visibility("default"))) void launcher_destroyPortFinder(EvtSrv::PortFinder* finder) {
+    delete finder;
+}
 
 __attribute__((visibility("default"))) void* launchercomponent_init(int count, char** arguments,
                                                                     void* manager) {
