@@ -123,7 +123,7 @@ const Conversion* findConversion(OlderInstrument instrument, _ContType type) {
 
 // Their ports belong to a manager of their own, so that nobody else ever sees them.
 struct ContentConverter::Models {
-    EvtSrv::EventPortManager ports;
+    EvtSrv::EventPortManager ports{EvtSrv::ConBehave_DirectOnly};
     // Elements are converted one by one.
     CMA::TemporaryCoreModel models{
         &ports, {.multi = CMA::instrumentModelSpec.multi, .system = CMA::instrumentModelSpec.system}};

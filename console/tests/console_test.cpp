@@ -1,7 +1,11 @@
 #include "console/tests/console.h"
 #include "contsrv/file.h"
+#include "instrument/softwareinstrument.h"
+#include "platform/environment.h"
 
 #include <gtest/gtest.h>
+
+#include <filesystem>
 
 TEST(Console, IsMadeByTheOneFactoryAndLeavesNothingBehind) {
     IUnknown* factory = MemAPI_Factory();
@@ -17,4 +21,24 @@ TEST(Console, IsMadeByTheOneFactoryAndLeavesNothingBehind) {
     const std::string root = console->contentRoot();
     EXPECT_EQ(console->Release(), 0u);
     EXPECT_FALSE(ContSrv::File::remove(root + "/*"));
+}
+
+// No more than the instrument beside it, also where no variable says so.
+TEST(Console, ListensOnNothing) {
+    const auto socketSum = [] {
+        int sum = 0;
+        std::error_code ignored;
+        for (const auto& file : std::filesystem::directory_iterator("/proc/self/fd"))
+            sum += std::filesystem::read_symlink(file, ignored).string().starts_with("socket:");
+        return sum;
+    };
+    constexpr const char* variables[] = {"EVTSRV_STOP_THREAD", "EVTSRV_STOP_FIFO", "EVTSRV_STOP_SOCKET"};
+    for (const auto* variable : variables) unsetEnvironmentVariable(variable);
+    const int before = socketSum();
+    {
+        const Console console;
+        const SoftwareInstrument instrument([](int, auto) {});
+        EXPECT_EQ(socketSum(), before);
+    }
+    for (const auto* variable : variables) setEnvironmentVariable(variable, "1");
 }
