@@ -154,6 +154,21 @@ TEST_F(ProjectLoads, TakeSingleContentsAndBanks) {
     EXPECT_EQ(contents(editor), stored);
 }
 
+// There is no flash to be formatted beside the editor.
+TEST_F(ProjectLoads, BringBackWhatTheFactoryHasStored) {
+    EXPECT_EQ(editor.browser->loadDemoData(LoadType_AllWithoutSystem), ContRes_OpenError);
+    EXPECT_EQ(editor.browser->loadFactoryData(LoadType_AllWithoutSystem), ContRes_Success);
+    EXPECT_EQ(editor.browser->wait(),
+              (Browser::End{ProgressValue_ErrorEnd, ContRes_OpenError, ContentNumber_All}));
+    editor.save("all.K2A", SaveType_All);
+    fs::create_directories(editor.root + "/preset/contents");
+    fs::rename(editor.directory + "all.K2A", editor.root + "/preset/contents/Factory.K2A");
+    editor.store(ContType_Multi, 1, "Newer", "newer");
+    EXPECT_EQ(editor.browser->loadFactoryData(LoadType_AllWithoutSystem), ContRes_Success);
+    EXPECT_EQ(editor.browser->wait(), Success);
+    EXPECT_EQ(contents(editor), stored);
+}
+
 TEST_F(ProjectLoads, LoseNothingToADamagedFile) {
     editor.save("voices.K2V", SaveType_Voice);
     std::ifstream stream(editor.directory + "voices.K2V", std::ios::binary);
@@ -227,6 +242,21 @@ TEST_F(ProjectLoads, AreFinishedForAClientThatHasLeft) {
     EXPECT_EQ(contents(editor), stored);
     editor.browser.emplace(&editor.manager, false);
     EXPECT_EQ(editor.browser->closeProject(project), ContRes_DoNothing) << "nobody else knows the file";
+}
+
+// Clients have places, and move up when one leaves.
+TEST_F(ProjectLoads, TellTheirClientWhereverItStands) {
+    std::optional<Storage> before(std::in_place, &editor.manager, false);
+    editor.browser.emplace(&editor.manager, false);
+    const Browser behind(&editor.manager, false);
+    std::uint32_t id;
+    {
+        const std::lock_guard lock(editor.manager);
+        EXPECT_EQ(editor.browser->saveContent("a.K2A", SaveType_All, id), ContRes_Success);
+        before.reset();
+    }
+    EXPECT_EQ(editor.browser->wait().progress, ProgressValue_End);
+    EXPECT_TRUE(behind.progress.empty());
 }
 
 TEST_F(ProjectLoads, TellHowFarTheyAre) {
