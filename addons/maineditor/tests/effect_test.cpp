@@ -8,9 +8,12 @@
 #include "widgets/cpopupdial.h"
 #include "widgets/ctextslider.h"
 #include "widgets/cvpopup.h"
+#include "widgets/rangecontrol.h"
 
 #include <QApplication>
 #include <QRandomGenerator>
+
+#include <functional>
 
 namespace {
 
@@ -310,6 +313,68 @@ TEST_F(EffectScreens, AgreeWithTheInstrumentAfterAStorm) {
     selectPart(5);
     selectPart(3);
     EXPECT_EQ(diagram->grab().toImage(), before);
+}
+
+// In every block that can have it, and in the middle of the room for parameters.
+TEST_F(EffectScreens, BringThePanelOfEachModelledEffect) {
+    const auto click = [this](const char* button) {
+        return [this, button] {
+            ASSERT_NE(shown(button), nullptr) << button;
+            QTest::mouseClick(shown(button), Qt::LeftButton);
+        };
+    };
+    const std::vector<int> insertionTypes{17, 21, 22, compressor, autoWah, 36, 37, 48};
+    const auto part = [](int block) { return inBlock(kVoiceInsertionBlockParam16::kTypeIndex, 0, block); };
+    const struct {
+        std::function<void()> open;
+        ParameterAddress type;
+        std::vector<int> types;
+    } blocks[] = {
+        {click("selectInsertionEffectA"), part(0), insertionTypes},
+        {click("selectInsertionEffectB"), part(1), insertionTypes},
+        {click("selectChorus"), kMultiChorusParam16::kTypeIndex, {16, 19, 20}},
+        {click("selectReverb"), kMultiReverbParam16::kTypeIndex, {1, 4}},
+        {[&] {
+             call("selectMultiCommon");
+             click("selectMultiMasterFXEQ")();
+         },
+         kMultiMasterEffectParam16::kTypeIndex,
+         {2}},
+        {[&] {
+             // Eight at most have insertion effects.
+             console->set(kMultiPartParam8::kInsertionSwitch.at(7), 0);
+             console->set(kMultiAudioInputPartParam8::kInsertionSwitch, 1);
+             main->selectADTessnet(0);
+             QTest::qWait(50);
+             click("selectInsertionEffectA")();
+         },
+         kMultiInsertionBlockParam16::kTypeIndex, insertionTypes},
+    };
+    for (const auto& [open, typeAt, types] : blocks) {
+        open();
+        for (const int type : types) {
+            SCOPED_TRACE(testing::Message() << "block " << typeAt.block << ", type " << type);
+            console->set(typeAt, type);
+            QTest::qWait(50);
+            ASSERT_EQ(addOnWindows().size(), 1);
+            const QWidget* panel = addOnWindows().front();
+            ASSERT_TRUE(panel->isVisible());
+            const QPoint middle = panel->geometry().center() - panel->parentWidget()->rect().center();
+            EXPECT_LE(middle.manhattanLength(), 2);
+
+            ParameterAddress second = typeAt;
+            second.param += kMultiChorusParam16::kParameter2.param - kMultiChorusParam16::kTypeIndex.param;
+            RangeControl* control = nullptr;
+            for (auto* each : panel->findChildren<RangeControl*>())
+                if (each->namedAddress().endsWith("/kParameter2")) control = each;
+            ASSERT_NE(control, nullptr);
+            EXPECT_EQ(control->value(), console->get(second));
+            const int moved =
+                control->value() == control->maximum() ? control->minimum() : control->maximum();
+            control->setValue(moved);
+            EXPECT_EQ(console->get(second), moved);
+        }
+    }
 }
 
 // Above its type lies the page that belongs to it.
