@@ -76,11 +76,14 @@ bool Reply::wait(std::chrono::milliseconds limit, Input input) {
         std::optional<InputFilter> filter;
         if (input == Input::Dropped) filter.emplace();
         const auto served = input == Input::Kept ? QEventLoop::ExcludeUserInputEvents : QEventLoop::AllEvents;
-        QTimer timer;
-        timer.setSingleShot(true);
-        timer.start(limit);
-        while (isExpected() && timer.isActive())
-            QCoreApplication::processEvents(served | QEventLoop::WaitForMoreEvents);
+        QEventLoop loop; // which also ends with the program
+        const auto endWhenArrived = [&] {
+            if (!isExpected()) loop.quit();
+        };
+        QObject::connect(QAbstractEventDispatcher::instance(), &QAbstractEventDispatcher::awake, &loop,
+                         endWhenArrived);
+        QTimer::singleShot(limit, &loop, &QEventLoop::quit);
+        if (isExpected()) loop.exec(served);
     }
     std::unique_lock guard(m_lock);
     if (!NS_Utilities::mainThreadRunning())

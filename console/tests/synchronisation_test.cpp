@@ -332,42 +332,59 @@ TEST_F(Synchronisation, IsBrokenOffWhenTheInstrumentPlaysSomethingElse) {
     EXPECT_EQ(lastError, Bulk::Error::General);
 }
 
-// Whatever it does or waits for just then, for as long as users wait.
+// Whatever it does or waits for just then, for as long as users wait. A program ends its event loops first; a
+// host may release the console within any of them.
 TEST_F(Synchronisation, TheEditorQuitsAtOnce) {
-    const std::function<void()> activities[] = {
-        [&] {
-            editor().autoSyncManager()->groupEnabled.fill(true);
-            EXPECT_TRUE(editor().autoSyncManager()->start());
-        },
-        [&] {
-            QByteArray voice;
-            editor().getContentData(voice, 3, 17);
-            editor().setContentData("Mine", voice, 8, 3);
-            editor().startBulkSender();
-        },
-        [&] { editor().sendStoreCommandAndWait(5); },
+    const struct {
+        const char* what;
+        int mostAnswers; // that the instrument still gives
+        std::function<void()> begin;
+    } activities[] = {
+        {"synchronises", 100,
+         [&] {
+             editor().autoSyncManager()->groupEnabled.fill(true);
+             EXPECT_TRUE(editor().autoSyncManager()->start());
+         }},
+        {"sends a voice", 0,
+         [&] {
+             QByteArray voice;
+             editor().getContentData(voice, 3, 17);
+             editor().setContentData("Mine", voice, 8, 3);
+             editor().startBulkSender();
+         }},
+        {"stores", 0, [&] { editor().sendStoreCommandAndWait(5); }},
+        {"selects a voice", 0, [&] { editor().sendPartVoiceSelect(2, 63, 3, 17, true, false); }},
+    };
+    const auto close = [&] {
+        host.reset();
+        console.reset();
     };
     std::mt19937 random(std::random_device{}());
-    for (const auto& activity : activities) {
-        shortenWaitingTimes(10);
-        ASSERT_TRUE(goesOnline());
-        shortenWaitingTimes(1);
-        instrument.disturb(SoftwareInstrument::Fault::Silent, static_cast<int>(random() % 100));
-        const int delay = static_cast<int>(random() % 700);
-        SCOPED_TRACE(testing::Message() << &activity - activities << " after " << delay << " ms");
-        std::chrono::steady_clock::time_point start;
-        QTimer::singleShot(delay, [&] {
-            start = std::chrono::steady_clock::now();
-            host.reset();
-            console.reset();
-        });
-        activity();
-        EXPECT_TRUE(QTest::qWaitFor([&] { return !console; }));
-        EXPECT_LT(std::chrono::steady_clock::now() - start, 1s);
+    for (const auto& [what, mostAnswers, begin] : activities) {
+        for (const bool isProgram : {true, false}) {
+            shortenWaitingTimes(10);
+            ASSERT_TRUE(goesOnline());
+            shortenWaitingTimes(1);
+            instrument.disturb(SoftwareInstrument::Fault::Silent,
+                               static_cast<int>(random() % (mostAnswers + 1)));
+            const int delay = 1 + static_cast<int>(random() % 700);
+            SCOPED_TRACE(testing::Message()
+                         << what << " after " << delay << " ms, " << (isProgram ? "program" : "host"));
+            std::chrono::steady_clock::time_point start;
+            QTimer::singleShot(0, begin);
+            QTimer::singleShot(delay, [&] {
+                start = std::chrono::steady_clock::now();
+                if (!isProgram) close();
+                QCoreApplication::exit();
+            });
+            QCoreApplication::exec();
+            close();
+            EXPECT_LT(std::chrono::steady_clock::now() - start, 1s);
 
-        instrument.disturb(SoftwareInstrument::Fault::None);
-        console.emplace();
-        setPlugged(true);
+            instrument.disturb(SoftwareInstrument::Fault::None);
+            console.emplace();
+            setPlugged(true);
+        }
     }
 }
 
