@@ -189,6 +189,22 @@ TEST_F(Documents, KeepAllInsertionSwitchesAndTheOwnDeviceNumber) {
     EXPECT_EQ(console->get(kSystemParam8::kDeviceNumber), 5);
 }
 
+// A peak can't be as low as a shelf.
+TEST_F(Documents, BringLowFrequenciesWhateverTheShapeWas) {
+    constexpr ParameterAddress shape = kMultiMasterEqParam8::kEqShape1;
+    constexpr ParameterAddress frequency = kMultiMasterEqParam8::kEqFrequency1;
+    Console console;
+    console->set(shape, 0);
+    console->set(frequency, 0);
+    const int lowest = console->get(frequency);
+    save(console, "low.K2E");
+    console->set(shape, 1);
+    EXPECT_GT(console->get(frequency), lowest);
+    EXPECT_EQ(open(console, "low.K2E"), S_OK);
+    EXPECT_EQ(console->get(shape), 0);
+    EXPECT_EQ(console->get(frequency), lowest);
+}
+
 TEST_F(Documents, ThatAreDamagedOrForeignChangeNothing) {
     Console console;
     save(console, "mine.K2E");

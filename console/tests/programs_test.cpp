@@ -204,6 +204,8 @@ TEST(Programs, VoicesAreStoredCopiedAndRemoved) {
 
     const auto cutoff = kVoiceElementParam8::kFilterCutoffFrequency.at(5);
     console->set(cutoff, 77);
+    EXPECT_EQ(console->selectPartVoice(5, 15, 3), E_FAIL) << "it is no drum voice";
+    EXPECT_EQ(console->get(cutoff), 77);
     EXPECT_EQ(console->selectPartVoice(5, 9, 40), S_OK);
     EXPECT_EQ(console->get(cutoff), 77);
     console->sendPartVoiceSelect(5, 63, 0, 0, true, false);

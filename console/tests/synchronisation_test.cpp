@@ -16,6 +16,8 @@
 #include <gmock/gmock.h>
 
 #include <QFile>
+#include <QMessageBox>
+#include <QPushButton>
 #include <QSignalSpy>
 #include <QTemporaryDir>
 #include <QTest>
@@ -151,6 +153,10 @@ TEST_F(Synchronisation, BothSidesHaveTheSameAfterwards) {
         {VoiceMode, {{0x0E, 0x0F, 0x00}}, kVoiceCommonParam8::kVolume, {0x40, 0x00, 0x40}},
     };
     ASSERT_TRUE(goesOnline());
+    QObject::connect(editor().autoSyncManager(), &Manager::syncNext, [&] {
+        editor().setReadyFlag(); // windows give back more than they have taken
+        EXPECT_FALSE(editor().isReady());
+    });
     for (const auto& [mode, programs, parameter, address] : cases) {
         instrument.operate(std::array<std::uint8_t, 4>{0x0A, 0x00, 0x01, static_cast<std::uint8_t>(mode)});
         ASSERT_TRUE(goesOnline(mode));
@@ -209,12 +215,18 @@ TEST_F(Synchronisation, AMultiIsStoredAtTheInstrumentAndComesWhenItIsChosenThere
     };
     editor().set(volume, 33);
     editor().MAPI_setStringParam(kMultiCommonName::kName.block, kMultiCommonName::kName.param, 0, "Mine");
+    QByteArray voice, found;
+    editor().selectPartVoice(2, 16, 3);
+    editor().getContentData(voice, 16, 3);
     EXPECT_EQ(editor().sendStoreCommandAndWait(5), S_OK);
     EXPECT_TRUE(QTest::qWaitFor([&] { return editor().getMultiNameList()[5].trimmed() == "Mine"; }, 20000));
     choose(7);
     EXPECT_TRUE(QTest::qWaitFor([&] { return editor().get(volume) != 33; }, 20000));
     choose(5);
-    EXPECT_TRUE(QTest::qWaitFor([&] { return editor().get(volume) == 33; }, 20000));
+    EXPECT_TRUE(QTest::qWaitFor([&] { return editor().get(volume) == 33 && editor().isReady(); }, 20000));
+    editor().getContentData(found, 16, 3);
+    EXPECT_TRUE(found == voice && !voice.isEmpty())
+        << "the multi's own voices are there, whatever its number";
 }
 
 TEST_F(Synchronisation, VoicesOfOlderInstrumentsReachIt) {
@@ -330,6 +342,22 @@ TEST_F(Synchronisation, IsBrokenOffWhenTheInstrumentPlaysSomethingElse) {
     });
     EXPECT_LT(synchronise(manager, {Manager::Current}, FromInstrument), 100);
     EXPECT_EQ(lastError, Bulk::Error::General);
+}
+
+TEST_F(Synchronisation, OnlyQuestionsCanBeAnsweredWhileTheInstrumentStores) {
+    ASSERT_TRUE(goesOnline());
+    instrument.disturb(SoftwareInstrument::Fault::Silent);
+    shortenWaitingTimes(50);
+    QPushButton control;
+    QMessageBox question;
+    QPushButton* const answer = question.addButton(QMessageBox::Yes);
+    QSignalSpy clicked(&control, &QPushButton::clicked), answered(answer, &QPushButton::clicked);
+    QTimer::singleShot(50, [&] {
+        for (QWidget* button : {&control, answer}) QTest::mouseClick(button, Qt::LeftButton);
+    });
+    EXPECT_EQ(editor().sendStoreCommandAndWait(5), E_FAIL);
+    EXPECT_EQ(clicked.size(), 0);
+    EXPECT_EQ(answered.size(), 1);
 }
 
 // Whatever it does or waits for just then, for as long as users wait. A program ends its event loops first; a
