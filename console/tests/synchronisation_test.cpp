@@ -147,7 +147,7 @@ TEST_F(Synchronisation, BothSidesHaveTheSameAfterwards) {
         std::array<std::uint8_t, 3> address;
     } cases[] = {
         {MultiMode,
-         {{0x0E, 0x5F, 0x00}, {0x0E, 0x30, 0x00}, {0x0E, 0x30, 0x02}, {0x0E, 0x30, 0x0F}},
+         {{0x0E, 0x5F, 0x00}, {0x0E, 0x30, 0x00}, {0x0E, 0x30, 0x02}, {0x0E, 0x30, 0x0F}, {0x0C, 0x31, 0x04}},
          kMultiPartParam8::kVolume.at(2),
          {0x37, 0x02, 0x0E}},
         {VoiceMode, {{0x0E, 0x0F, 0x00}}, kVoiceCommonParam8::kVolume, {0x40, 0x00, 0x40}},
@@ -174,7 +174,10 @@ TEST_F(Synchronisation, BothSidesHaveTheSameAfterwards) {
             QByteArray voice;
             editor().getContentData(voice, 8, mode + 20 + direction);
             editor().setContentData("Mine", voice, 8, 3);
+            editor().setContentData("Mine", voice, 16, 4); // for multis
             editor().set(parameter, 11);
+            const auto multi = static_cast<std::uint8_t>(7 + direction);
+            instrument.operate(std::array<std::uint8_t, 4>{0x64, 0x04, 0x00, multi});
             instrument.operate(std::array<std::uint8_t, 4>{address[0], address[1], address[2], 22});
             instrument.finish();
             EXPECT_GE(differences(), 2);
@@ -183,6 +186,9 @@ TEST_F(Synchronisation, BothSidesHaveTheSameAfterwards) {
                       100);
             EXPECT_EQ(editor().get(parameter), direction == FromInstrument ? 22 : 11);
             EXPECT_EQ(differences(), 0);
+            QByteArray ofMulti;
+            editor().getContentData(ofMulti, 16, 4);
+            EXPECT_TRUE(direction == FromInstrument || ofMulti == voice);
         }
     }
 }
@@ -215,18 +221,12 @@ TEST_F(Synchronisation, AMultiIsStoredAtTheInstrumentAndComesWhenItIsChosenThere
     };
     editor().set(volume, 33);
     editor().MAPI_setStringParam(kMultiCommonName::kName.block, kMultiCommonName::kName.param, 0, "Mine");
-    QByteArray voice, found;
-    editor().selectPartVoice(2, 16, 3);
-    editor().getContentData(voice, 16, 3);
     EXPECT_EQ(editor().sendStoreCommandAndWait(5), S_OK);
     EXPECT_TRUE(QTest::qWaitFor([&] { return editor().getMultiNameList()[5].trimmed() == "Mine"; }, 20000));
     choose(7);
     EXPECT_TRUE(QTest::qWaitFor([&] { return editor().get(volume) != 33; }, 20000));
     choose(5);
-    EXPECT_TRUE(QTest::qWaitFor([&] { return editor().get(volume) == 33 && editor().isReady(); }, 20000));
-    editor().getContentData(found, 16, 3);
-    EXPECT_TRUE(found == voice && !voice.isEmpty())
-        << "the multi's own voices are there, whatever its number";
+    EXPECT_TRUE(QTest::qWaitFor([&] { return editor().get(volume) == 33; }, 20000));
 }
 
 TEST_F(Synchronisation, VoicesOfOlderInstrumentsReachIt) {
