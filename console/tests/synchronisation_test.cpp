@@ -15,6 +15,7 @@
 
 #include <gmock/gmock.h>
 
+#include <QElapsedTimer>
 #include <QFile>
 #include <QMessageBox>
 #include <QPushButton>
@@ -306,6 +307,13 @@ TEST_F(Synchronisation, EachEndsWhateverHappensOnTheCable) {
     const int runs = std::max(qEnvironmentVariableIntValue("SYNCHRONISATIONS"), 6);
     ASSERT_TRUE(goesOnline());
     BSTD::YDebug::setErrorMode(false);
+    QElapsedTimer sinceTick;
+    qint64 longestPause = 0; // in which the windows are dead
+    QTimer ticks;
+    QObject::connect(&ticks, &QTimer::timeout,
+                     [&] { longestPause = std::max(longestPause, sinceTick.restart()); });
+    sinceTick.start();
+    ticks.start(5);
     std::mt19937 random(std::random_device{}());
     const auto below = [&](std::size_t limit) { return static_cast<int>(random() % limit); };
     for (int run = 0; run < runs && !HasFailure(); ++run) {
@@ -330,6 +338,7 @@ TEST_F(Synchronisation, EachEndsWhateverHappensOnTheCable) {
         EXPECT_EQ(synchronise(*editor().autoSyncManager(), {Manager::Current}, FromInstrument), 100)
             << "error " << static_cast<int>(lastError);
     }
+    EXPECT_LT(longestPause, 1000);
     BSTD::YDebug::setErrorMode(true);
 }
 
@@ -342,6 +351,21 @@ TEST_F(Synchronisation, IsBrokenOffWhenTheInstrumentPlaysSomethingElse) {
     });
     EXPECT_LT(synchronise(manager, {Manager::Current}, FromInstrument), 100);
     EXPECT_EQ(lastError, Bulk::Error::General);
+}
+
+TEST_F(Synchronisation, WhatTheInstrumentHasNotDoneDoesNotCount) {
+    ASSERT_TRUE(goesOnline());
+    instrument.disturb(SoftwareInstrument::Fault::Silent);
+    EXPECT_EQ(editor().sendPartVoiceSelect(2, 63, 3, 17, true, false), E_FAIL);
+    editor().set(kEditFlag::kVoice.at(2), 0);
+    editor().set(kVoiceCommonParam8::kVolume.at(2), 33);
+    EXPECT_EQ(editor().get(kEditFlag::kVoice.at(2)), 1);
+
+    setPlugged(false);
+    editor().set(kEditorState::kOnline, 2);
+    editor().set(kEditFlag::kGlobal, 1);
+    EXPECT_EQ(editor().sendStoreSystemCommand(), E_FAIL);
+    EXPECT_EQ(editor().get(kEditFlag::kGlobal), 1);
 }
 
 TEST_F(Synchronisation, OnlyQuestionsCanBeAnsweredWhileTheInstrumentStores) {
