@@ -147,7 +147,7 @@ void MainEditorIEditorExtensions::endSlide() {
     if (ended.area == Area::library && !ended.on) removeLibrary();
     if (ended.area == Area::library && ended.on) markLibrary(false);
     arrange();
-    if (!(ended.area == Area::editor && ended.on)) setFocus();
+    if (!ended.on) setFocus(); // else what has come takes the keys
     updateMenuEnable();
     if (ended.closesLibrary) screenSlide(false, Area::library);
 }

@@ -12,6 +12,7 @@
 
 #include <QKeyEvent>
 #include <QPainter>
+#include <QScopedValueRollback>
 
 namespace {
 
@@ -62,6 +63,11 @@ void NavigationTree::selected(bool on) {
     m_active = on;
     setVisible(on);
     if (on) openChosen();
+}
+
+void NavigationTree::openAgain() {
+    const QScopedValueRollback keepsLibrary(m_window.libraryFollowSuppressed, true);
+    openChosen();
 }
 
 int NavigationTree::effectPage() const {

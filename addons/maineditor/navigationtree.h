@@ -33,6 +33,7 @@ public:
 protected:
     // Opens what is chosen; called when the tree is shown and after each choice.
     virtual void openChosen() = 0;
+    void openAgain(); // the same for another part or mode, which an open library follows by itself
     // A new screen, and one that is shown again, belong to what the tree is about.
     virtual void bind(CEditor& screen) {}
 

@@ -46,11 +46,7 @@ void TreeMultiCommon::voiceMode(bool voice) {
     m_ui.selectGlobalMasterFXEQ->setVisible(voice);
     if (voice) m_group = 0;
     if (!voice && m_ui.selectGlobalMasterFXEQ->isChecked()) m_ui.selectControllerAssign->setChecked(true);
-    if (isActive()) {
-        m_window.libraryFollowSuppressed = true;
-        openChosen();
-        m_window.libraryFollowSuppressed = false;
-    }
+    if (isActive()) openAgain();
     NavigationTree::voiceMode(voice);
 }
 

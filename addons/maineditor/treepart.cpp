@@ -111,7 +111,7 @@ void TreePart::setPart(int part) {
     m_memAPI->assignProxyPart(m_voiceFlag, part);
     m_memAPI->assignProxyPart(m_voiceChange, part);
     updateVoiceChange();
-    if (isActive()) openChosen();
+    if (isActive()) openAgain();
 }
 
 // While the part gets another voice, the screen keeps still; then it shows all of it at once.
@@ -126,9 +126,7 @@ void TreePart::updateVoiceChange() {
         setUpdatesEnabled(false);
         m_drumVoice = drum;
         showVoiceType();
-        m_window.libraryFollowSuppressed = true;
-        openChosen();
-        m_window.libraryFollowSuppressed = false;
+        openAgain();
         setUpdatesEnabled(true);
     }
     if (m_suspended) {
