@@ -123,6 +123,14 @@ void tellFailure(IMemAPI& memAPI, QWidget* parent, HRESULT result, const QString
     NS_Utilities::showMessage(parent, QMessageBox::Warning, QString(), what + "\n\n" + reason);
 }
 
+void sendStoredVoices(ZentraIMemAPI& memAPI, QWidget& parent) {
+    const QPointer asker(&parent);
+    const HRESULT result = memAPI.startBulkSender();
+    if (failed(result) && asker)
+        tellFailure(memAPI, asker, result,
+                    "The editor has stored the voices, but the instrument hasn't taken them.");
+}
+
 EnterRing::EnterRing(CExpress& label) : QObject(&label), m_label(label) {
     const QPixmap full = label.backgroundPixmap();
     constexpr int half = 10;

@@ -311,6 +311,8 @@ void CLibraryList::release() {
     m_cursor = m_anchor = {};
     clearSelection();
     m_committed = -1;
+    m_pressedRow = -1;
+    m_canDrag = m_wasSelected = false;
     update();
 }
 

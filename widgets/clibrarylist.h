@@ -104,7 +104,7 @@ public slots:
     void decision(); // opens or closes a folder; on an item, asks to close
     void search(const QString& text);
     void narrowChecked(bool on); // to favourites
-    void release();              // forgets cursor, selection and choice
+    void release();              // forgets cursor, selection, choice and a press
 
 signals:
     void moved();

@@ -157,7 +157,12 @@ void LibrarySuperClass::refreshFromInstrument(int bulkType) {
 
 void LibrarySuperClass::begin() {
     m_open = true;
+    m_voiceMode = memAPI->isVoiceMode();
     updateListView();
+}
+
+bool LibrarySuperClass::isInItsMode() const {
+    return memAPI->isVoiceMode() == m_voiceMode;
 }
 
 void LibrarySuperClass::end() {

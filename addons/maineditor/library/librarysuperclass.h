@@ -67,6 +67,8 @@ protected:
     // The library is open from here until it closes.
     void begin();
     bool isOpen() const { return m_open; }
+    // False once the editor has changed between voices and multis: its models hold other programs then.
+    bool isInItsMode() const;
     void end(); // slides out
     void updateListView();
     // Has the instrument send what the list shows.
@@ -86,4 +88,5 @@ protected:
 private:
     ScrolledLists* m_scrolled;
     bool m_open = false;
+    bool m_voiceMode = false;
 };

@@ -5,7 +5,6 @@
 #include "addons/maineditor/library/libraries.h"
 #include "addons/maineditor/mainwindow.h"
 #include "console/bulktypes.h"
-#include "console/waitcursor.h"
 #include "console/zentraimemapi.h"
 #include "utilities/text.h"
 #include "widgets/cnameeditor.h"
@@ -142,7 +141,8 @@ void LibraryVoice::programChange(int item) {
 
 void LibraryVoice::playClicked() {
     m_clickTimer.stop();
-    if (const auto clicked = std::exchange(m_clicked, std::nullopt)) play(*clicked);
+    const auto clicked = std::exchange(m_clicked, std::nullopt);
+    if (clicked && isInItsMode()) play(*clicked);
 }
 
 void LibraryVoice::play(const Voice& voice) {
@@ -354,10 +354,7 @@ void LibraryVoice::rename(const Voice& voice, const QString& name) {
     int msb = 0, lsb = 0;
     memAPI->bankSelectFromBankIndex(voice.bank, msb, lsb);
     if (m_before.isVoice(msb, lsb, voice.program)) m_before.rename(name);
-    {
-        const WaitCursor cursor;
-        memAPI->startBulkSender();
-        if (self) play(voice);
-    }
-    if (self && isOpen()) updateItems();
+    if (isOpen()) updateItems();
+    sendStoredVoices(*memAPI, *this);
+    if (self && isOpen()) play(voice);
 }

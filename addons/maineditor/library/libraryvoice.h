@@ -86,6 +86,7 @@ private:
     Qt::DropAction drop(int item, bool onFolder);
     void flashTarget(const DraggedVoices& dragged, int item);
     void store(DraggedVoices dragged, const Voice& target, bool moves);
+    bool write(const DraggedVoices& dragged, const Voice& target, bool moves, QList<Voice>& places);
     bool makeRoom(const DraggedVoices& dragged, const QList<Voice>& bank, int& first);
 
     int m_part = 0;

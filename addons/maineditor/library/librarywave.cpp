@@ -74,7 +74,7 @@ protected:
 
     // One step back brings the waveform that was there first.
     void accept() override {
-        if (!m_changed) return;
+        if (!m_changed || !isInItsMode()) return;
         auto step = std::make_unique<QBuffer>();
         step->open(QIODevice::WriteOnly);
         QDataStream stream(step.get());
@@ -85,7 +85,7 @@ protected:
     }
     void abandon() override { accept(); }
     void discard() override {
-        if (!m_changed) return;
+        if (!m_changed || !isInItsMode()) return;
         const CBulkEditGuard sendsAll(mainWindow, false);
         memAPI->setPartVoiceData(m_voice, m_part);
         memAPI->set(kEditFlag::kVoice.at(m_part), m_edited);

@@ -45,7 +45,8 @@ std::optional<DraggedVoices> LibraryVoice::selectedVoices(QStringList* names) {
     if (names && dragged.isBank) {
         memAPI->getBankName(dragged.voices.front().bank, names->emplaceBack());
     } else if (names) {
-        for (const auto& voice : dragged.voices.first(std::min<qsizetype>(dragged.voices.size(), draggedNames)))
+        for (const auto& voice :
+             dragged.voices.first(std::min<qsizetype>(dragged.voices.size(), draggedNames)))
             names->append(CatalogueName(voice.name).text);
     }
     return dragged;
@@ -192,36 +193,36 @@ bool LibraryVoice::makeRoom(const DraggedVoices& dragged, const QList<Voice>& ba
 }
 
 void LibraryVoice::store(DraggedVoices dragged, const Voice& target, bool moves) {
-    const QPointer self(this);
-    std::optional<WaitCursor> cursor(std::in_place);
     QList<Voice> places;
+    const bool done = write(dragged, target, moves, places);
+    const QPointer self(this);
+    if (isOpen()) updateItems();
+    if (!done) tellFailure(*memAPI, this, E_FAIL, "Not all voices could be stored.");
+    if (self) sendStoredVoices(*memAPI, *this);
+    if (!self || !isOpen() || !done || places.isEmpty()) return;
+    QList<int> items;
+    for (const Voice& place : places) items.append(int(m_voices.indexOf(place)));
+    if (dragged.isBank) return list().selectFolder(items.front());
+    list().selectItems(items);
+    play(places.front());
+}
+
+// `places` are those of the dragged voices then.
+bool LibraryVoice::write(const DraggedVoices& dragged, const Voice& target, bool moves,
+                         QList<Voice>& places) {
+    const WaitCursor cursor;
     const ZentraIMemAPI::BankNames banks = memAPI->getVoiceNameList();
     for (const int program : banks[target.bank].keys()) places.append({target.bank, program});
 
     int first = dragged.isBank ? 0 : target.program;
-    bool done = !moves || makeRoom(dragged, places, first);
+    if (moves && !makeRoom(dragged, places, first)) return false;
     places.removeIf([&](const Voice& place) { return place.program < first; });
-    const auto count = std::min(places.size(), dragged.voices.size());
-    for (qsizetype i = 0; i < count && done; ++i) {
+    places.resize(std::min(places.size(), dragged.voices.size()));
+    bool done = true;
+    for (qsizetype i = 0; i < places.size() && done; ++i) {
         const auto& voice = dragged.voices[i];
         if (voice.name.isNull()) continue;
         done = memAPI->setContentData(voice.name, voice.data, places[i].bank, places[i].program) == S_OK;
     }
-    memAPI->startBulkSender();
-    if (!self) return;
-    if (isOpen()) {
-        const auto itemOf = [&](const Voice& voice) { return int(m_voices.indexOf(voice)); };
-        updateItems();
-        if (dragged.isBank) {
-            list().selectFolder(itemOf(places.front()));
-        } else if (done && count > 0) {
-            QList<int> items;
-            for (const Voice& place : places.first(count)) items.append(itemOf(place));
-            list().selectItems(items);
-            play(places.front());
-            if (!self) return;
-        }
-    }
-    cursor.reset();
-    if (!done) tellFailure(*memAPI, this, E_FAIL, "Not all voices could be stored.");
+    return done;
 }
