@@ -1,11 +1,12 @@
 #include "addons/importstore/import.h"
 
 #include "addons/cataloguename.h"
-#include "addons/ceventfilter.h"
+#include "addons/importstore/foldersmenu.h"
 #include "addons/pictures.h"
 #include "console/waitcursor.h"
 #include "console/zentraimemapi.h"
 #include "host/memapi/iprefsquery.h"
+#include "utilities/dialogs.h"
 #include "utilities/tdocusaveload.h"
 #include "utilities/text.h"
 #include "widgets/clabeldisplay.h"
@@ -17,7 +18,6 @@
 
 #include <QDataStream>
 #include <QDrag>
-#include <QFileDialog>
 #include <QFileInfo>
 #include <QMimeData>
 #include <QRandomGenerator>
@@ -35,8 +35,8 @@ constexpr char filters[] = "Sonorak Editor Files (*.k2e *.K2E);;Brevandi Editor 
                            "Sonorak All Voice (*.k2v *.K2V);;Brevandi All (*.k0a *.K0A);;"
                            "Brevandi All Voice (*.k0v *.K0V)";
 
-// What is dragged, little-endian: window (4)  whole bank (1)  unused (3)  count (4)  entries (4 each). Only the
-// dialog that it comes from knows the entries.
+// What is dragged, little-endian: window (4)  whole bank (1)  unused (3)  count (4)  entries (4 each). Only
+// the dialog that it comes from knows the entries.
 constexpr char dragFormat[] = "application/x-veltrix-sonorak-import";
 
 struct Dragged {
@@ -75,12 +75,27 @@ struct Dragged {
     }
 };
 
-constexpr CEventFilter::Entry foldersMenu[] = {{"All &Open", "allOpen()"}, {"All C&lose", "allClose()"}};
 constexpr CEventFilter::Entry voicesMenu[] = {{"All &Open", "allOpen()"},
                                               {"All C&lose", "allClose()"},
                                               {},
-                                              {"&Category", "showCategories()"},
+                                              {"C&ategory", "showCategories()"},
                                               {"&Bank", "showBanks()"}};
+
+// Offers the view that isn't shown.
+class VoicesMenu final : public CEventFilter {
+public:
+    VoicesMenu(Import& import, const QAbstractButton& byBank)
+        : CEventFilter(&import, voicesMenu, &import), m_byBank(byBank) {}
+
+protected:
+    bool isEntryDisabled(int row) override {
+        constexpr int categories = 3, banks = 4;
+        return row == (m_byBank.isChecked() ? banks : categories);
+    }
+
+private:
+    const QAbstractButton& m_byBank;
+};
 
 } // namespace
 
@@ -92,9 +107,8 @@ Import::Import(AddOn& addOn)
     connect(m_ui.btnFileOpen, &COnOffButton::clicked, this, &Import::chooseFile);
     connect(m_ui.btnImport, &COnOffButton::clicked, this, &Import::importChosen);
     connect(m_ui.buttonBank, &QAbstractButton::toggled, this, &Import::showPage);
-    connect(m_ui.searchWord, &QLineEdit::textChanged, this, [this](const QString& word) {
-        shownVoices().search(word);
-    });
+    connect(m_ui.searchWord, &QLineEdit::textChanged, this,
+            [this](const QString& word) { shownVoices().search(word); });
     setKeys([this] { close(); });
 }
 
@@ -121,9 +135,9 @@ void Import::addLists() {
                                      {"Bank", 79, Qt::AlignHCenter},
                                      {"No.", 56, Qt::AlignRight}},
                                     {.sortColumn = 1, .highlightCommitted = false});
-    m_voicesScroll = new ScrolledLists(*m_voicesUi.scrollBar, *m_voicesUi.buttonFolderUp,
-                                       *m_voicesUi.buttonFolderDown);
-    auto* menu = new CEventFilter(this, voicesMenu, this);
+    m_voicesScroll =
+        new ScrolledLists(*m_voicesUi.scrollBar, *m_voicesUi.buttonFolderUp, *m_voicesUi.buttonFolderDown);
+    auto* menu = new VoicesMenu(*this, *m_ui.buttonBank);
     for (CLibraryList* list : {m_byBank, m_byCategory}) {
         m_voicesUi.stack->addWidget(list);
         list->installEventFilter(menu);
@@ -158,9 +172,7 @@ void Import::fillPlaces() {
     const auto banks = memAPI()->getVoiceNameList();
     for (auto bank = banks.begin(); bank != banks.end(); ++bank) {
         QString title;
-        if (!memAPI()->isUserBank(bank.key()) || bank.key() == mixingVoices ||
-            memAPI()->getBankName(bank.key(), title) != S_OK)
-            continue;
+        if (!memAPI()->isUserBank(bank.key()) || memAPI()->getBankName(bank.key(), title) != S_OK) continue;
         for (auto each = bank->begin(); each != bank->end(); ++each) {
             m_placeOf.append({bank.key(), each.key()});
             m_places->addItem(title, {CatalogueName(*each).text, {programPlace(each.key())}});
@@ -209,8 +221,8 @@ void Import::chooseFile() {
     if (!document || !preferences) return;
     document->DSL_setWorkingDirectry(preferences->text(lastFolder));
     const QPointer self(this);
-    const QString path =
-        QFileDialog::getOpenFileName(this, QString(), document->DSL_getWorkingDirectry(), filters);
+    const QString path = NS_Utilities::dialogs().openFileName(
+        this, QString(), document->DSL_getWorkingDirectry(), filters, nullptr);
     if (!self || path.isEmpty()) return;
     document->DSL_setWorkingDirectry(path);
     preferences->setValue(lastFolder, document->DSL_getWorkingDirectry());
@@ -289,7 +301,8 @@ void Import::startDrag() {
     if (dragged.isBank)
         memAPI()->getBankName(m_entries[dragged.entries.front()].bank, names.emplaceBack());
     else
-        for (const int entry : dragged.entries.first(std::min<qsizetype>(dragged.entries.size(), draggedNames)))
+        for (const int entry :
+             dragged.entries.first(std::min<qsizetype>(dragged.entries.size(), draggedNames)))
             names << CatalogueName(m_entries[entry].stored).text;
     if (dragged.isBank) dragged.entries.resize(1); // the first one stands for all
     auto* drag = new QDrag(this);
@@ -338,7 +351,8 @@ void Import::importChosen() {
     importVoices(entries, place);
 }
 
-// Never beyond the end of the bank. What is there before a voice that fails stays, and reaches the instrument.
+// Never beyond the end of the bank. What is there before a voice that fails stays, and reaches the
+// instrument.
 void Import::importVoices(const QList<int>& entries, int place) {
     QString failed;
     {
@@ -349,9 +363,10 @@ void Import::importVoices(const QList<int>& entries, int place) {
             if (!fits(entries[i], places[i]) || !importVoice(entry, places[i]))
                 failed = CatalogueName(entry.stored).text;
         }
-        memAPI()->startBulkSender();
     }
-    if (!failed.isNull()) tellFailure(*memAPI(), this, E_FAIL, failed + " can't be imported.");
+    const QPointer self(this);
+    sendStoredVoices(*memAPI(), *this);
+    if (self && !failed.isNull()) tellFailure(*memAPI(), this, E_FAIL, failed + " can't be imported.");
 }
 
 bool Import::importVoice(const Entry& entry, int place) {

@@ -16,9 +16,6 @@ class Import final : public AddOnDialog {
 public:
     explicit Import(AddOn& addOn);
 
-    // Lists the voices of a file. False when it has none that the editor can read.
-    Q_INVOKABLE bool load(const QString& path);
-
 protected:
     void prepareDialog() override;
 
@@ -42,6 +39,7 @@ private:
     void addLists();
     void fillPlaces();
     void chooseFile();
+    bool load(const QString& path); // false when it can't be read
     void showPage();
     void showButton();
 
@@ -64,8 +62,8 @@ private:
     ScrolledLists* m_voicesScroll = nullptr;
 
     QString m_file;
-    QList<Entry> m_entries;       // of the items of both views
-    QList<Place> m_placeOf;       // of the items at the right
-    const std::uint32_t m_dragId; // never 0
+    QList<Entry> m_entries;          // of the items of both views
+    QList<Place> m_placeOf;          // of the items at the right
+    const std::uint32_t m_dragId;    // never 0
     std::function<void()> m_dropped; // done when the drag has ended
 };

@@ -1,6 +1,7 @@
 #include "addons/importstore/store.h"
 
 #include "addons/cataloguename.h"
+#include "addons/importstore/foldersmenu.h"
 #include "console/waitcursor.h"
 #include "console/zentraimemapi.h"
 #include "host/memapi/csimplenotifier.h"
@@ -38,6 +39,7 @@ void Store::prepareDialog() {
     if (m_kind == voice) columns += {{"Category", 103, Qt::AlignHCenter}, {"Sub", 90, Qt::AlignHCenter}};
     m_list = new CLibraryList(panel, columns, {.highlightCommitted = false});
     m_list->setGeometry(0, 0, 476, 461);
+    m_list->installEventFilter(new CEventFilter(m_list, foldersMenu, this));
     (new ScrolledLists(*m_scroll.scrollBar, *m_scroll.buttonFolderUp, *m_scroll.buttonFolderDown))
         ->show(m_list);
     connect(m_list, &CLibraryList::selectChanged, this, &Store::changed);
@@ -65,12 +67,10 @@ void Store::fillVoices() {
     const int currentProgram = memAPI()->get(kMultiPartVoice::kProgramNumber.at(m_part));
     // The voice itself tells its type, as its bank may be unknown.
     const bool isDrum = memAPI()->get(kVoiceCommon::kType.at(m_part)) != 0;
-    constexpr int mixingVoices = 16; // belong to multis
     const auto banks = memAPI()->getVoiceNameList();
     for (auto bank = banks.begin(); bank != banks.end(); ++bank) {
         QString title;
         if (!memAPI()->isUserBank(bank.key()) || memAPI()->isDrumBank(bank.key()) != isDrum ||
-            (bank.key() == mixingVoices && memAPI()->isVoiceMode()) ||
             memAPI()->getBankName(bank.key(), title) != S_OK)
             continue;
         for (auto each = bank->begin(); each != bank->end(); ++each) {
@@ -142,7 +142,7 @@ void Store::accept() {
     const QPointer self(this); // the console may wait for the instrument
     m_storing = true;
     const HRESULT result = store(m_places[item]);
-    if (!self) return;
+    if (!self || isHidden()) return; // closed with its mode, whose programs are no longer edited
     m_storing = false;
     if (!succeeds(result)) return;
     if (m_kind == voice) {
