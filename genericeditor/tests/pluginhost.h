@@ -1,5 +1,6 @@
 #pragma once
 
+#include "console/parameternames.h"
 #include "console/zentraimemapi.h"
 #include "genericeditor/compimpinitialise.h"
 #include "genericeditor/comserver.h"
@@ -11,6 +12,7 @@
 
 #include <QAction>
 #include <QMenu>
+#include <QPointer>
 #include <QTest>
 #include <QWidget>
 
@@ -58,6 +60,39 @@ protected:
         QWidget* found = nullptr;
         object->userInterface().findEditorWindow(mainEditor, 1, &found);
         return found;
+    }
+
+    QWidget* openFeature(const char* addOn, int feature) {
+        QWidget* opened = nullptr;
+        object->userInterface().createEditorWindow(QUuid(addOn), feature, &opened, nullptr, true);
+        return opened;
+    }
+    // Brings the editor and its instrument in step, as the user does.
+    void goOnline() {
+        const QPointer dialog = openFeature("{E3D8C25A-D22E-4F31-BC92-EB36645B1D80}", 6);
+        ASSERT_TRUE(dialog);
+        QTest::keyClick(dialog, Qt::Key_Return);
+        ASSERT_TRUE(QTest::qWaitFor([&] { return !dialog && console->isReady(); }, 20000));
+        ASSERT_EQ(console->get(kEditorState::kOnline), 2);
+    }
+    // The bytes of a program that the instrument has, with its name among them. The editor gets them, too.
+    std::string atInstrument(ZentraEditorMidi::Address program) {
+        using namespace ZentraEditorMidi;
+        constexpr std::size_t dataOffset = 10;
+        const bool isStored = program.high == 0x0C; // each eighth byte has the high bits of the others
+        std::mutex lock;
+        std::string bytes;
+        const auto input = cable.driver()->openInput("VELTRIX Sonorak Port4", [&](auto message) {
+            const std::lock_guard guard(lock);
+            if (!dumpedBlock(message).exists()) return;
+            for (std::size_t i = dataOffset; i < message.size(); ++i)
+                if (!isStored || i % 8 != 4) bytes += static_cast<char>(message[i]);
+        });
+        cable.instrument().receive(SoftwareInstrument::SystemExclusivePort,
+                                   makeMessage(MessageKind::BulkDumpRequest, 0, program));
+        cable.instrument().finish();
+        const std::lock_guard guard(lock);
+        return bytes;
     }
 
     // An item of the main window in the menu "Edit".

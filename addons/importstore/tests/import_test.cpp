@@ -1,5 +1,5 @@
-#include "console/parameternames.h"
 #include "genericeditor/tests/pluginhost.h"
+#include "utilities/dialogs.h"
 #include "utilities/tdocusaveload.h"
 #include "widgets/clibrarylist.h"
 #include "widgets/conoffbutton.h"
@@ -11,45 +11,87 @@
 
 namespace {
 
-TEST_F(PluginHost, ImportsVoicesOfADocumentIntoTheUsersBanks) {
-    constexpr int bank = 8, from = 5, place = 126;
-    QString name[3];
-    for (int i = 0; i < 3; ++i) ASSERT_EQ(console->getVoiceName(bank, from + i, name[i]), S_OK);
-    QTemporaryDir folder;
-    const QString path = folder.filePath("voices.K2E");
-    auto* document = dynamic_cast<NS_Utilities::TDocuSaveLoad*>(console->MAPI_qself());
-    ASSERT_NE(document, nullptr);
-    QFile file(path);
-    ASSERT_TRUE(file.open(QIODevice::WriteOnly));
-    QDataStream stream(&file);
-    ASSERT_GE(document->DSL_saveViaStream(stream, 0), 0);
-    file.close();
+constexpr int bank = 8;
 
-    QWidget* opened = nullptr;
-    const QUuid addOn("{3372118D-DF1E-44F0-94AF-C0DCE4C1CD2D}");
-    object->userInterface().createEditorWindow(addOn, 1, &opened, nullptr, true);
-    ASSERT_NE(opened, nullptr);
-    const auto button = [&](const char* called) { return opened->findChild<QAbstractButton*>(called); };
-    ASSERT_TRUE(QMetaObject::invokeMethod(opened, "load", Q_ARG(QString, path)));
-    button("buttonBank")->setChecked(true);
-    auto* pages = opened->findChild<QStackedWidget*>();
-    auto& voices = *static_cast<CLibraryList*>(pages->currentWidget());
-    auto& places = *opened->findChildren<CLibraryList*>().last();
-    ASSERT_NE(&voices, &places);
-    ASSERT_GT(voices.itemCount(), 300);
-    EXPECT_FALSE(button("btnImport")->isVisible());
-
-    voices.selectItems({from, from + 1, from + 2});
-    places.selectItem(place);
-    emit places.selectChanged();
-    ASSERT_TRUE(button("btnImport")->isVisible());
-    button("btnImport")->click();
-    for (int i = 0; i < 2; ++i) {
-        QString now;
-        EXPECT_EQ(console->getVoiceName(bank, place + i, now), S_OK);
-        EXPECT_EQ(now, name[i]) << "the run ends with the bank";
+// The dialog, with a document of the user's voices in it.
+class Importing : public PluginHost {
+protected:
+    void SetUp() override {
+        PluginHost::SetUp();
+        NS_Utilities::dialogs().openFileName = [this](auto&&...) { return folder.filePath("voices.K2E"); };
+        NS_Utilities::dialogs().message = [this](auto&&, auto&&, auto&&, const QString& text, auto&&...) {
+            message = text;
+            return QMessageBox::Ok;
+        };
     }
-    opened->close();
+    void TearDown() override {
+        NS_Utilities::dialogs() = usual;
+        PluginHost::TearDown();
+    }
+
+    void save() {
+        QFile file(folder.filePath("voices.K2E"));
+        ASSERT_TRUE(file.open(QIODevice::WriteOnly));
+        QDataStream stream(&file);
+        auto* document = dynamic_cast<NS_Utilities::TDocuSaveLoad*>(console->MAPI_qself());
+        ASSERT_GE(document->DSL_saveViaStream(stream, 0), 0);
+    }
+    void open() {
+        dialog = openFeature("{3372118D-DF1E-44F0-94AF-C0DCE4C1CD2D}", 1);
+        ASSERT_TRUE(dialog);
+        button("btnFileOpen")->click();
+        button("buttonBank")->setChecked(true);
+        voices = static_cast<CLibraryList*>(dialog->findChild<QStackedWidget*>()->currentWidget());
+        places = dialog->findChildren<CLibraryList*>().last();
+        ASSERT_NE(voices, places);
+    }
+    QAbstractButton* button(const char* name) { return dialog->findChild<QAbstractButton*>(name); }
+    void import(const QList<int>& items, int place) {
+        voices->selectItems(items);
+        places->selectItem(place);
+        emit places->selectChanged();
+        ASSERT_TRUE(button("btnImport")->isVisible());
+        button("btnImport")->click();
+    }
+    QString name(int program) {
+        QString found;
+        EXPECT_EQ(console->getVoiceName(bank, program, found), S_OK);
+        return found;
+    }
+
+    const NS_Utilities::Dialogs usual = NS_Utilities::dialogs();
+    QTemporaryDir folder;
+    QString message;
+    QPointer<QWidget> dialog;
+    CLibraryList* voices = nullptr;
+    CLibraryList* places = nullptr;
+};
+
+TEST_F(Importing, VoicesOfADocumentGoToTheUsersBanksAndToTheInstrument) {
+    save();
+    for (const int from : {5, 25}) {
+        open();
+        ASSERT_GT(voices->itemCount(), 300);
+        EXPECT_FALSE(button("btnImport")->isVisible());
+        const QString first = name(from), second = name(from + 1);
+        import({from, from + 1, from + 2}, 126);
+        EXPECT_EQ(name(126), first);
+        EXPECT_EQ(name(127), second) << "the run ends with the bank";
+        EXPECT_EQ(message, "");
+        dialog->close();
+        if (console->get(kEditorState::kOnline) != 2)
+            goOnline();
+        else
+            EXPECT_NE(atInstrument({0x0C, 0x0A, 127}).find(second.section(':', -1).toStdString()),
+                      std::string::npos);
+    }
+}
+
+TEST_F(Importing, NamesAFileThatCantBeRead) {
+    open();
+    EXPECT_TRUE(message.contains("voices.K2E")) << message.toStdString();
+    EXPECT_EQ(voices->itemCount(), 0);
+    dialog->close();
 }
 
 } // namespace

@@ -1,45 +1,104 @@
-#include "console/parameternames.h"
+#include "console/waitingtime.h"
 #include "genericeditor/tests/pluginhost.h"
+#include "utilities/dialogs.h"
 #include "widgets/clibrarylist.h"
 #include "widgets/cnameeditor.h"
 #include "widgets/conoffbutton.h"
 
-#include <QPointer>
+#include <QTimer>
 
 namespace {
 
+constexpr int multiMode = 5, part = 2, bank = 8, place = 3;
+
 class StoreVoice : public PluginHost {
 protected:
-    void open() {
-        QWidget* opened = nullptr;
-        constexpr int storeVoice = 4;
-        const QUuid addOn("{3372118D-DF1E-44F0-94AF-C0DCE4C1CD2D}");
-        object->userInterface().createEditorWindow(addOn, storeVoice, &opened, nullptr, true);
-        ASSERT_NE(opened, nullptr);
-        dialog = opened;
+    void SetUp() override {
+        PluginHost::SetUp();
+        console->set(kEditorState::kMode, multiMode);
+        console->set(kEditorState::kSelectPart, part);
+        NS_Utilities::dialogs().message = [this](auto&&...) {
+            ++messages;
+            return QMessageBox::Ok;
+        };
+    }
+    void TearDown() override {
+        shortenWaitingTimes(1);
+        NS_Utilities::dialogs() = usual;
+        PluginHost::TearDown();
     }
 
+    // A voice called so is to go to the place.
+    void open(const char* name) {
+        dialog = openFeature("{3372118D-DF1E-44F0-94AF-C0DCE4C1CD2D}", 4);
+        ASSERT_TRUE(dialog);
+        auto* list = dialog->findChild<CLibraryList*>();
+        dialog->findChild<CNameEditor*>("storeNameEdit")->setText(name);
+        list->selectItem(place);
+        emit list->selectChanged();
+        ASSERT_TRUE(dialog->findChild<COnOffButton*>("btnStore")->isVisible());
+    }
+    void store() { QTest::keyClick(dialog, Qt::Key_Return); }
+    bool isClosed() {
+        return QTest::qWaitFor([this] { return !dialog; });
+    }
+    bool isEdited() { return console->get(kEditFlag::kVoice.at(part)); }
+
+    const NS_Utilities::Dialogs usual = NS_Utilities::dialogs();
     QPointer<QWidget> dialog;
+    int messages = 0;
 };
 
-TEST_F(StoreVoice, StoresTheNamedVoiceOfThePartInTheChosenPlace) {
-    constexpr int multiMode = 5, part = 2, bank = 8, place = 3;
-    console->set(kEditorState::kMode, multiMode);
-    console->set(kEditorState::kSelectPart, part);
-    open();
-    auto* list = dialog->findChild<CLibraryList*>();
-    auto* name = dialog->findChild<CNameEditor*>("storeNameEdit");
-    name->setText("My Own Voice");
-    list->selectItem(place);
-    emit list->selectChanged();
-    ASSERT_TRUE(dialog->findChild<COnOffButton*>("btnStore")->isVisible());
-    QTest::keyClick(dialog, Qt::Key_Return);
-    EXPECT_TRUE(QTest::qWaitFor([&] { return !dialog; }));
-    QString stored;
-    EXPECT_EQ(console->getVoiceName(bank, place, stored), S_OK);
-    EXPECT_TRUE(stored.endsWith("My Own Voice")) << stored.toStdString();
-    EXPECT_EQ(console->get(kEditFlag::kVoice.at(part)), 0);
-    EXPECT_EQ(console->get(kMultiPartVoice::kProgramNumber.at(part)), place);
+TEST_F(StoreVoice, KeepsTheNamedVoiceOfThePartInTheChosenPlaceHereAndAtTheInstrument) {
+    for (const char* name : {"Offline Voice", "Online Voice"}) {
+        open(name);
+        EXPECT_TRUE(isEdited());
+        store();
+        EXPECT_TRUE(isClosed());
+        QString stored;
+        EXPECT_EQ(console->getVoiceName(bank, place, stored), S_OK);
+        EXPECT_TRUE(stored.endsWith(name)) << stored.toStdString();
+        EXPECT_FALSE(isEdited());
+        EXPECT_EQ(console->get(kMultiPartVoice::kProgramNumber.at(part)), place);
+        if (console->get(kEditorState::kOnline) != 2) goOnline();
+    }
+    EXPECT_NE(atInstrument({0x0C, 0x0A, place}).find("Online Voice"), std::string::npos);
+}
+
+TEST_F(StoreVoice, SaysSoWhenTheInstrumentIsSilentAndCanBeTriedAgain) {
+    goOnline();
+    open("Mine");
+    cable.instrument().disturb(SoftwareInstrument::Fault::Silent);
+    shortenWaitingTimes(20);
+    store();
+    EXPECT_EQ(messages, 1);
+    ASSERT_TRUE(dialog);
+    EXPECT_TRUE(dialog->isVisible());
+    EXPECT_TRUE(isEdited());
+
+    shortenWaitingTimes(1);
+    cable.instrument().disturb(SoftwareInstrument::Fault::None);
+    store();
+    EXPECT_TRUE(isClosed());
+    EXPECT_FALSE(isEdited());
+    EXPECT_NE(atInstrument({0x0C, 0x0A, place}).find("Mine"), std::string::npos);
+}
+
+// While it waits for the instrument, somebody changes the mode there.
+TEST_F(StoreVoice, LeavesTheVoiceOfAnotherModeAsItIs) {
+    goOnline();
+    open("Mine");
+    const auto setMode = [&](std::uint8_t mode) {
+        cable.instrument().operate(std::array<std::uint8_t, 4>{0x0A, 0x00, 0x01, mode});
+    };
+    cable.instrument().disturb(SoftwareInstrument::Fault::Slow);
+    QTimer::singleShot(20, [&] { setMode(0); });
+    store();
+    cable.instrument().disturb(SoftwareInstrument::Fault::None);
+    EXPECT_TRUE(isClosed());
+    EXPECT_TRUE(QTest::qWaitFor([&] { return console->isVoiceMode() && console->isReady(); }, 20000));
+    goOnline();
+    EXPECT_FALSE(console->isMenuBarLocked());
 }
 
 } // namespace

@@ -1,11 +1,9 @@
 #include "addons/maineditor/mainwindow.h"
+#include "addons/maineditor/tests/damagedcopies.h"
 #include "console/parameternames.h"
 #include "genericeditor/tests/pluginhost.h"
 
-#include <QApplication>
-#include <QClipboard>
 #include <QLabel>
-#include <QMimeData>
 
 namespace {
 
@@ -25,20 +23,6 @@ protected:
         ASSERT_TRUE(QTest::qWaitFor([&] { return main->currentPart() == part; }));
     }
     void press(int key) { QTest::keyClick(main, Qt::Key(key), Qt::ControlModifier); }
-
-    // What is on the clipboard, cut behind any of its bytes, and with each byte overwritten.
-    void expectNoDamagedCopyIsPasted() {
-        const QMimeData* data = QApplication::clipboard()->mimeData();
-        const QString format = data->formats().value(0);
-        const QByteArray whole = data->data(format);
-        ASSERT_FALSE(whole.isEmpty());
-        for (qsizetype length = 0; length < whole.size(); length += 1 + whole.size() / 50) {
-            auto* cut = new QMimeData;
-            cut->setData(format, whole.first(length));
-            QApplication::clipboard()->setMimeData(cut);
-            EXPECT_FALSE(main->canPaste()) << "cut to " << length << " of " << whole.size();
-        }
-    }
 
     MainEditorIEditorExtensions* main = nullptr;
 };
@@ -74,7 +58,7 @@ TEST_F(MainWindow, CopiesAPartWithItsVoice) {
     call("doPaste");
     EXPECT_EQ(console->get(kMultiPartParam8::kVolume.at(6)), 77);
     EXPECT_EQ(console->get(kVoiceCommonParam8::kVolume.at(6)), 78);
-    expectNoDamagedCopyIsPasted();
+    expectNoDamagedCopyIsPasted(*main);
 }
 
 TEST_F(MainWindow, CopiesTheItemThatTheTreeHasChosen) {
@@ -87,7 +71,7 @@ TEST_F(MainWindow, CopiesTheItemThatTheTreeHasChosen) {
     ASSERT_TRUE(main->canPaste());
     call("doPaste");
     EXPECT_EQ(console->get(kMultiPartParam8::kPortamentoTime.at(2)), 77);
-    expectNoDamagedCopyIsPasted();
+    expectNoDamagedCopyIsPasted(*main);
 }
 
 TEST_F(MainWindow, OpensAtItsPlaceAgainAndAsNewWithADamagedOne) {

@@ -22,11 +22,8 @@ protected:
     }
 
     void open(Feature feature) {
-        QWidget* opened = nullptr;
-        const QUuid addOn("{E3D8C25A-D22E-4F31-BC92-EB36645B1D80}");
-        object->userInterface().createEditorWindow(addOn, feature, &opened, nullptr, true);
-        ASSERT_NE(opened, nullptr);
-        dialog = opened;
+        dialog = openFeature("{E3D8C25A-D22E-4F31-BC92-EB36645B1D80}", feature);
+        ASSERT_TRUE(dialog);
     }
     void press(Qt::Key key) { QTest::keyClick(dialog, key); }
     template <class Control>
@@ -36,13 +33,6 @@ protected:
     bool offersStart() { return control<COnOffButton>("btnStart")->isVisible(); }
     bool isClosed(int milliseconds = 5000) {
         return QTest::qWaitFor([this] { return !dialog; }, milliseconds);
-    }
-    void goOnline() {
-        open(onlineSync);
-        ASSERT_TRUE(offersStart());
-        press(Qt::Key_Return);
-        ASSERT_TRUE(isClosed(20000));
-        ASSERT_EQ(console->get(kEditorState::kOnline), online);
     }
     void atPanel(std::initializer_list<std::uint8_t> bytes) {
         cable.instrument().operate(std::vector(bytes));

@@ -1,0 +1,360 @@
+#include "addons/maineditor/mainwindow.h"
+#include "addons/maineditor/tests/damagedcopies.h"
+#include "base/ydebug.h"
+#include "console/waitingtime.h"
+#include "genericeditor/tests/pluginhost.h"
+#include "host/qtplugserver/hostplugin.h"
+#include "utilities/dialogs.h"
+#include "widgets/clibrarylist.h"
+#include "widgets/cnameeditor.h"
+
+#include <QAbstractButton>
+#include <QApplication>
+#include <QClipboard>
+#include <QDropEvent>
+#include <QMimeData>
+#include <QTimer>
+
+#include <random>
+
+namespace {
+
+using Address = ZentraEditorMidi::Address;
+
+constexpr int voiceMode = 0, multiMode = 5, part = 2;
+constexpr int firstUserBank = 8;
+
+// The libraries of the main window, with an instrument at the cable.
+class Libraries : public PluginHost {
+protected:
+    void SetUp() override {
+        PluginHost::SetUp();
+        main = static_cast<MainEditorIEditorExtensions*>(window());
+        enter(multiMode);
+    }
+    void TearDown() override {
+        shortenWaitingTimes(1);
+        PluginHost::TearDown();
+    }
+
+    void enter(int mode) {
+        console->set(kEditorState::kMode, mode);
+        ASSERT_TRUE(QTest::qWaitFor([&] { return main->voiceMode() == (mode == voiceMode); }));
+        goOnline();
+        if (mode == multiMode) main->selectMultiPart(part);
+    }
+    // `slot` is that of the window, with its number if it has one.
+    void open(const char* slot, int item = -1) {
+        const bool called = item < 0 ? QMetaObject::invokeMethod(main, slot)
+                                     : QMetaObject::invokeMethod(main, slot, Q_ARG(int, item));
+        ASSERT_TRUE(called && main->isLibraryOpen()) << slot;
+        ASSERT_TRUE(QTest::qWaitFor([&] { return shownList() != nullptr; }));
+        library = shownList()->parentWidget();
+    }
+    void openVoices() {
+        open("voiceLibrary");
+        button("buttonBank")->setChecked(true);
+    }
+    CLibraryList* shownList() {
+        for (auto* each : main->findChildren<CLibraryList*>())
+            if (each->isVisible()) return each;
+        return nullptr;
+    }
+    CLibraryList& list() { return *shownList(); }
+    QAbstractButton* button(const char* name) { return library->findChild<QAbstractButton*>(name); }
+
+    // An item of the voices by bank.
+    int itemOf(int bank, int program) {
+        int item = program;
+        const auto banks = console->getVoiceNameList();
+        for (auto each = banks.begin(); each.key() < bank; ++each) item += int(each->size());
+        return item;
+    }
+    void click(int item) {
+        list().selectItem(item); // opens its folder
+        const QPoint place = list().itemRect(item).center();
+        QTest::mouseClick(&list(), Qt::LeftButton, {}, place);
+    }
+    void close(const char* with) {
+        button(with)->click();
+        EXPECT_TRUE(QTest::qWaitFor([&] { return !main->isLibraryOpen() && library->isHidden(); }, 20000));
+        EXPECT_TRUE(QTest::qWaitFor([&] { return !console->isMenuBarLocked(); }, 20000)) << "still waits";
+    }
+
+    int editedPart() { return main->editedPart(); }
+    int program() { return console->get(kMultiPartVoice::kProgramNumber.at(editedPart())); }
+    std::string voiceOfPart() {
+        return atInstrument(main->voiceMode() ? Address{0x0E, 0x0F, 0}
+                                              : Address{0x0E, 0x30, std::uint8_t(part)});
+    }
+    QString name() {
+        constexpr auto at = kVoiceCommon::kName;
+        QString text;
+        console->MAPI_getStringParam(at.block, at.param, static_cast<std::int16_t>(editedPart()), text);
+        return text.trimmed();
+    }
+    void setName(const QString& name) {
+        constexpr auto at = kVoiceCommon::kName;
+        console->MAPI_setStringParam(at.block, at.param, static_cast<std::int16_t>(editedPart()), name);
+    }
+
+    MainEditorIEditorExtensions* main = nullptr;
+    QWidget* library = nullptr;
+};
+
+TEST_F(Libraries, AVoiceIsHeardAtOnceAndCancelBringsBackWhatWasThere) {
+    for (const int mode : {multiMode, voiceMode}) {
+        SCOPED_TRACE(mode);
+        enter(mode);
+        console->sendPartVoiceSelect(editedPart(), 63, firstUserBank, 4, true, false);
+        const ParameterAddress edits[] = {kVoiceCommonParam8::kVolume.at(editedPart()),
+                                          kMultiPartParam8::kAssignableKnob1Value.at(editedPart())};
+        for (const auto& edit : edits) console->set(edit, 21);
+        setName("My Edit");
+
+        openVoices();
+        EXPECT_EQ(list().currentItem(), itemOf(firstUserBank, 4));
+        for (const int chosen : {7, 9, 12}) {
+            click(itemOf(firstUserBank, chosen));
+            EXPECT_TRUE(QTest::qWaitFor([&] { return program() == chosen; }));
+        }
+        close("closeCancel");
+        EXPECT_EQ(program(), 4);
+        for (const auto& edit : edits) EXPECT_EQ(console->get(edit), 21);
+        EXPECT_EQ(console->get(kEditFlag::kVoice.at(editedPart())), 1);
+        EXPECT_NE(voiceOfPart().find("My Edit"), std::string::npos);
+    }
+}
+
+// What was heard on the part before stays there.
+TEST_F(Libraries, TheVoiceLibraryFollowsTheChosenPart) {
+    openVoices();
+    click(itemOf(firstUserBank, 12));
+    EXPECT_TRUE(QTest::qWaitFor([&] { return program() == 12; }));
+    main->partDown();
+    EXPECT_EQ(main->currentPart(), part + 1);
+    EXPECT_TRUE(main->isLibraryOpen());
+    main->selectVoice(part + 4, firstUserBank, 13); // dropped there
+    EXPECT_TRUE(QTest::qWaitFor([&] { return main->currentPart() == part + 4 && program() == 13; }));
+    EXPECT_EQ(list().currentItem(), itemOf(firstUserBank, 13));
+    close("closeCancel");
+    EXPECT_NE(program(), 13);
+    EXPECT_EQ(console->get(kMultiPartVoice::kProgramNumber.at(part)), 12);
+}
+
+// Each click comes while the instrument still answers to the one before.
+TEST_F(Libraries, OfManyQuickClicksOnASlowInstrumentTheLastIsHeardAndNoneAfterIt) {
+    openVoices();
+    cable.instrument().disturb(SoftwareInstrument::Fault::Slow);
+    for (int i = 0; i <= 10; ++i)
+        QTimer::singleShot(15 * i, [=, this] { click(itemOf(firstUserBank, 20 + i)); });
+    EXPECT_TRUE(QTest::qWaitFor([&] { return program() == 30; }, 20000));
+    QTest::qWait(500);
+    EXPECT_EQ(program(), 30);
+    cable.instrument().disturb(SoftwareInstrument::Fault::None);
+    QString name;
+    console->getVoiceName(firstUserBank, 30, name);
+    EXPECT_NE(voiceOfPart().find(name.section(':', -1).toStdString()), std::string::npos);
+}
+
+TEST_F(Libraries, CancelBringsTheVoiceBackAlsoWhenTheInstrumentIsSilent) {
+    setName("My Edit");
+    const int before = program();
+    openVoices();
+    click(itemOf(firstUserBank, 12));
+    EXPECT_TRUE(QTest::qWaitFor([&] { return program() == 12; }));
+    shortenWaitingTimes(20);
+    cable.instrument().disturb(SoftwareInstrument::Fault::Silent);
+    close("closeCancel");
+    EXPECT_EQ(program(), before);
+    EXPECT_EQ(name(), "My Edit");
+}
+
+TEST_F(Libraries, VoicesMoveWithinTheirBankAndAreCopiedElsewhere) {
+    const auto names = [&](int bank) {
+        QStringList found;
+        for (const QString& each : console->getVoiceNameList()[bank].values()) found << each.section(':', -1);
+        return found;
+    };
+    const QStringList first = names(firstUserBank), second = names(firstUserBank + 1);
+    openVoices();
+    list().selectItems({itemOf(firstUserBank, 3), itemOf(firstUserBank, 4)});
+    main->doCopy();
+    QMimeData voices;
+    const QString format = QApplication::clipboard()->mimeData()->formats().value(0);
+    QByteArray bytes = QApplication::clipboard()->mimeData()->data(format);
+    voices.setData(format, bytes);
+    const auto drop = [&](int bank, int program) {
+        list().selectItem(itemOf(bank, program));
+        const QPoint place = list().itemRect(itemOf(bank, program)).center();
+        QDragEnterEvent enter(place, Qt::CopyAction | Qt::MoveAction, &voices, Qt::LeftButton, {});
+        QApplication::sendEvent(&list(), &enter);
+        QDropEvent event(place, Qt::CopyAction | Qt::MoveAction, &voices, Qt::LeftButton, {});
+        QApplication::sendEvent(&list(), &event);
+        return event.isAccepted();
+    };
+    const auto instrumentHas = [&](int bank, int program, const QString& name) {
+        const Address place{0x0C, static_cast<std::uint8_t>(bank + 2), static_cast<std::uint8_t>(program)};
+        return atInstrument(place).find(name.toStdString()) != std::string::npos;
+    };
+
+    EXPECT_FALSE(drop(firstUserBank, 4)) << "on itself";
+    EXPECT_FALSE(drop(15, 4)) << "among drum voices";
+    EXPECT_TRUE(drop(firstUserBank, 10));
+    QStringList moved = first;
+    for (int i = 0; i < 2; ++i) moved.move(3, 9);
+    EXPECT_TRUE(QTest::qWaitFor([&] { return names(firstUserBank) == moved && program() == 8; }, 20000));
+    for (const int program : {3, 7, 8, 9}) EXPECT_TRUE(instrumentHas(firstUserBank, program, moved[program]));
+
+    EXPECT_TRUE(drop(firstUserBank + 1, 126));
+    QStringList copied = second;
+    copied[126] = first[3];
+    copied[127] = first[4];
+    EXPECT_TRUE(QTest::qWaitFor([&] { return names(firstUserBank + 1) == copied; }, 20000));
+    EXPECT_TRUE(QTest::qWaitFor([&] { return program() == 126; }, 20000));
+    EXPECT_TRUE(instrumentHas(firstUserBank + 1, 127, first[4]));
+
+    // Another editor's voices are copied also within their bank.
+    bytes[0] = static_cast<char>(bytes[0] + 1);
+    voices.setData(format, bytes);
+    EXPECT_TRUE(drop(firstUserBank, 20));
+    moved[20] = first[3];
+    moved[21] = first[4];
+    EXPECT_TRUE(QTest::qWaitFor([&] { return names(firstUserBank) == moved; }, 20000));
+
+    list().selectItem(itemOf(firstUserBank, 40));
+    EXPECT_TRUE(main->canPaste());
+    main->doPaste();
+    moved[40] = first[3];
+    moved[41] = first[4];
+    EXPECT_TRUE(QTest::qWaitFor([&] { return names(firstUserBank) == moved; }, 20000));
+    expectNoDamagedCopyIsPasted(*main);
+}
+
+TEST_F(Libraries, ARenamedVoiceSoundsAsBeforeAndCancelBringsTheEditsBack) {
+    const ParameterAddress volume = kVoiceCommonParam8::kVolume.at(part);
+    console->set(volume, 21);
+    openVoices();
+    const int item = itemOf(firstUserBank, 12);
+    list().selectItem(item);
+    emit list().nameSelected(item);
+    auto* editor = qobject_cast<CNameEditor*>(QApplication::focusWidget());
+    ASSERT_NE(editor, nullptr);
+    editor->setText("Renamed");
+    QTest::keyClick(editor, Qt::Key_Return);
+    EXPECT_TRUE(
+        QTest::qWaitFor([&] { return list().item(item).name == "Renamed" && program() == 12; }, 20000));
+    EXPECT_TRUE(main->isLibraryOpen());
+    EXPECT_NE(atInstrument({0x0C, 0x0A, 12}).find("Renamed"), std::string::npos);
+    EXPECT_NE(voiceOfPart().find("Renamed"), std::string::npos);
+    close("closeCancel");
+    EXPECT_EQ(console->get(volume), 21);
+}
+
+TEST_F(Libraries, AnAcceptedWaveformIsOneStepBack) {
+    const ParameterAddress wave = kVoiceElementParam16::kWaveNumber.at(part).of(1);
+    const int before = console->get(wave);
+    for (const char* end : {"closeCancel", "closeOK"}) {
+        open("waveLibrary", 1);
+        for (int i = 0; i < 3; ++i) QTest::keyClick(&list(), Qt::Key_Down);
+        const int chosen = console->get(wave);
+        EXPECT_NE(chosen, before);
+        close(end);
+        EXPECT_EQ(console->get(wave), end == QByteArray("closeOK") ? chosen : before);
+    }
+    ASSERT_TRUE(main->canUndo());
+    main->doUndo();
+    EXPECT_EQ(console->get(wave), before);
+}
+
+TEST_F(Libraries, AMultiThatIsChosenWithTheKeysPlays) {
+    const auto multi = [&] { return console->get(kMultiParam8::kCurrentNumber); };
+    const int before = multi();
+    open("multiLibrary");
+    for (int i = 0; i < 3; ++i) QTest::keyClick(&list(), Qt::Key_Down);
+    QTest::keyClick(&list(), Qt::Key_Return);
+    EXPECT_TRUE(QTest::qWaitFor([&] { return multi() == before + 3; }, 20000));
+}
+
+// Also while they wait for the instrument. The environment can ask for more of it: LIBRARIES=100.
+TEST_F(Libraries, OverwriteNothingWhateverMusicianAndInstrumentDoMeanwhile) {
+    const auto stored = [&] {
+        QByteArrayList voices;
+        for (int bank = firstUserBank; bank < firstUserBank + 4; ++bank)
+            for (int program = 0; program < 128; ++program)
+                console->getContentData(voices.emplaceBack(), bank, program);
+        return voices;
+    };
+    const QByteArrayList before = stored();
+    const NS_Utilities::Dialogs usual = NS_Utilities::dialogs();
+    NS_Utilities::dialogs().message = [](auto&&...) { return QMessageBox::Ok; };
+    BSTD::YDebug::setErrorMode(false);
+    shortenWaitingTimes(20);
+
+    std::mt19937 random(std::random_device{}());
+    const auto below = [&](int limit) { return static_cast<int>(random() % static_cast<unsigned>(limit)); };
+    const auto press = [&](Qt::Key key) {
+        if (QWidget* focus = QApplication::focusWidget()) QTest::keyClick(focus, key);
+    };
+    const std::function<void()> happenings[] = {
+        [&] { main->voiceLibrary(); },
+        [&] { main->multiLibrary(); },
+        [&] { main->arpeggioLibrary(below(5)); },
+        [&] { main->waveLibrary(below(8)); },
+        [&] {
+            if (CLibraryList* list = shownList())
+                QTest::mouseClick(list, Qt::LeftButton, {}, {60, 30 + below(400)});
+        },
+        [&] {
+            constexpr Qt::Key keys[] = {Qt::Key_Down,   Qt::Key_Down, Qt::Key_Right, Qt::Key_PageDown,
+                                        Qt::Key_Return, Qt::Key_Up,   Qt::Key_Escape};
+            press(keys[below(std::size(keys))]);
+        },
+        [&] {
+            constexpr const char* names[] = {"closeOK", "closeCancel", "buttonBank", "buttonCategory"};
+            const QByteArray name = names[below(std::size(names))];
+            if (CLibraryList* list = shownList())
+                if (auto* found = list->parentWidget()->findChild<QAbstractButton*>(name)) found->click();
+        },
+        [&] { console->set(kPartSoloParam8::kCurrentSelectPart, below(16)); },
+        [&] { main->partDown(); },
+        [&] { console->set(kEditorState::kMode, below(2) * multiMode); },
+        [&] {
+            cable.instrument().operate(std::array<std::uint8_t, 4>{
+                0x0A, 0x00, 0x01, static_cast<std::uint8_t>(below(2) * multiMode)});
+        },
+        [&] { cable.instrument().disturb(static_cast<SoftwareInstrument::Fault>(below(3)), below(20)); },
+        [&] {
+            cable.setPlugged(below(2));
+            object->notify({hostPortsChanged});
+        },
+    };
+    QTimer timer;
+    QObject::connect(&timer, &QTimer::timeout, [&] { happenings[below(std::size(happenings))](); });
+    timer.start(10);
+    QTest::qWait(2000 * std::max(qEnvironmentVariableIntValue("LIBRARIES"), 1));
+    timer.stop();
+
+    cable.instrument().disturb(SoftwareInstrument::Fault::None);
+    cable.setPlugged(true);
+    object->notify({hostPortsChanged});
+    BSTD::YDebug::setErrorMode(true);
+    shortenWaitingTimes(1);
+    EXPECT_TRUE(QTest::qWaitFor(
+        [&] {
+            for (QWidget* each : QApplication::allWidgets())
+                if (each->isVisible() && each->inherits("SyncDialog")) QTest::keyClick(each, Qt::Key_Escape);
+            return console->isReady() && !console->isMenuBarLocked();
+        },
+        30000));
+    NS_Utilities::dialogs() = usual;
+    EXPECT_EQ(stored(), before);
+    main->cancelLibrary();
+    enter(multiMode);
+    openVoices();
+    click(itemOf(firstUserBank, 12));
+    EXPECT_TRUE(QTest::qWaitFor([&] { return program() == 12; }, 20000));
+    close("closeOK");
+}
+
+} // namespace
