@@ -183,9 +183,12 @@ void CLibraryList::refilter() {
     emit selectChanged();
 }
 
+// Begins with the first that is found; after the search, the cursor is seen again.
 void CLibraryList::search(const QString& text) {
-    m_search = text.trimmed();
+    const QString word = text.trimmed();
+    if (std::exchange(m_search, word) != word) m_scrollOffset = 0;
     refilter();
+    if (word.isEmpty()) ensureCurrentVisible();
 }
 
 void CLibraryList::narrowChecked(bool on) {

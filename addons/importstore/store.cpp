@@ -144,7 +144,8 @@ void Store::accept() {
     const HRESULT result = store(m_places[item]);
     if (!self || isHidden()) return; // closed with its mode, whose programs are no longer edited
     m_storing = false;
-    if (!succeeds(result)) return;
+    if (failed(result))
+        return tellFailure(*memAPI(), this, result, "The instrument doesn't answer, or has no room for it.");
     if (m_kind == voice) {
         memAPI()->set(kEditFlag::kVoice.at(m_part), 0);
         memAPI()->set(kEditFlag::kAll, 1);

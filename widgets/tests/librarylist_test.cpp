@@ -78,6 +78,16 @@ TEST_F(LibraryList, TheSearchFindsNamesAndColumnsAndHidesEmptyFolders) {
     EXPECT_EQ(list.currentItem(), -1);
 }
 
+TEST_F(LibraryList, ASearchBeginsWithWhatItFindsAndEndsAtTheCursor) {
+    list.selectItem(18);
+    const int before = list.scrollOffset();
+    ASSERT_GT(before, 0);
+    list.search("Voice 1");
+    EXPECT_EQ(list.scrollOffset(), 0);
+    list.search("");
+    EXPECT_EQ(list.scrollOffset(), before);
+}
+
 TEST_F(LibraryList, TheCursorKeepsItsItemWhateverRowsComeAndGo) {
     list.selectItem(21);
     EXPECT_EQ(list.rowCount(), 7);

@@ -296,7 +296,7 @@ TEST_F(Libraries, OverwriteNothingWhateverMusicianAndInstrumentDoMeanwhile) {
     const auto press = [&](Qt::Key key) {
         if (QWidget* focus = QApplication::focusWidget()) QTest::keyClick(focus, key);
     };
-    const std::function<void()> happenings[] = {
+    const std::function<void()> ofMusician[] = {
         [&] { main->voiceLibrary(); },
         [&] { main->multiLibrary(); },
         [&] { main->arpeggioLibrary(below(5)); },
@@ -306,19 +306,21 @@ TEST_F(Libraries, OverwriteNothingWhateverMusicianAndInstrumentDoMeanwhile) {
                 QTest::mouseClick(list, Qt::LeftButton, {}, {60, 30 + below(400)});
         },
         [&] {
-            constexpr Qt::Key keys[] = {Qt::Key_Down,   Qt::Key_Down, Qt::Key_Right, Qt::Key_PageDown,
-                                        Qt::Key_Return, Qt::Key_Up,   Qt::Key_Escape};
-            press(keys[below(std::size(keys))]);
-        },
-        [&] {
             constexpr const char* names[] = {"closeOK", "closeCancel", "buttonBank", "buttonCategory"};
             const QByteArray name = names[below(std::size(names))];
             if (CLibraryList* list = shownList())
                 if (auto* found = list->parentWidget()->findChild<QAbstractButton*>(name)) found->click();
         },
-        [&] { console->set(kPartSoloParam8::kCurrentSelectPart, below(16)); },
-        [&] { main->partDown(); },
+        [&] { main->selectMultiPart(below(16)); },
         [&] { console->set(kEditorState::kMode, below(2) * multiMode); },
+    };
+    const std::function<void()> ofOthers[] = {
+        [&] {
+            constexpr Qt::Key keys[] = {Qt::Key_Down,   Qt::Key_Down, Qt::Key_Right, Qt::Key_PageDown,
+                                        Qt::Key_Return, Qt::Key_Up,   Qt::Key_Escape};
+            press(keys[below(std::size(keys))]);
+        },
+        [&] { console->set(kPartSoloParam8::kCurrentSelectPart, below(16)); },
         [&] {
             cable.instrument().operate(std::array<std::uint8_t, 4>{
                 0x0A, 0x00, 0x01, static_cast<std::uint8_t>(below(2) * multiMode)});
@@ -330,7 +332,12 @@ TEST_F(Libraries, OverwriteNothingWhateverMusicianAndInstrumentDoMeanwhile) {
         },
     };
     QTimer timer;
-    QObject::connect(&timer, &QTimer::timeout, [&] { happenings[below(std::size(happenings))](); });
+    QObject::connect(&timer, &QTimer::timeout, [&] {
+        if (console->isMenuBarLocked() || below(2)) // a dialog covers the window
+            ofOthers[below(std::size(ofOthers))]();
+        else
+            ofMusician[below(std::size(ofMusician))]();
+    });
     timer.start(10);
     QTest::qWait(2000 * std::max(qEnvironmentVariableIntValue("LIBRARIES"), 1));
     timer.stop();
