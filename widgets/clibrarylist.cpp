@@ -526,8 +526,8 @@ void CLibraryList::paintHeader(QPainter& painter) const {
     const int lineWidth = m_line.deviceIndependentSize().toSize().width();
     for (qsizetype i = 0; i <= m_columns.size(); ++i) {
         const int x = columnStart(i), lineX = x - (lineWidth + columnGap) / 2;
-        if (i > 0 && lineX < width() - edge)
-            painter.drawTiledPixmap(lineX, edge, lineWidth, height() - 2 * edge, m_line);
+        if (i > 0 && lineX < width() - edge) // stretched: tiles take longer than all texts
+            painter.drawPixmap(lineX, edge, lineWidth, height() - 2 * edge, m_line);
         if (i < m_columns.size())
             painter.drawText(x, edge, m_columns[i].width, headerHeight - edge, Qt::AlignCenter,
                              m_columns[i].title);

@@ -28,6 +28,7 @@ constexpr int firstUserBank = 8;
 class Libraries : public PluginHost {
 protected:
     void SetUp() override {
+        shortenWaitingTimes(4);
         PluginHost::SetUp();
         main = static_cast<MainEditorIEditorExtensions*>(window());
         enter(multiMode);
@@ -346,7 +347,7 @@ TEST_F(Libraries, OverwriteNothingWhateverMusicianAndInstrumentDoMeanwhile) {
     cable.setPlugged(true);
     object->notify({hostPortsChanged});
     BSTD::YDebug::setErrorMode(true);
-    shortenWaitingTimes(1);
+    shortenWaitingTimes(4);
     EXPECT_TRUE(QTest::qWaitFor(
         [&] {
             for (QWidget* each : QApplication::allWidgets())
