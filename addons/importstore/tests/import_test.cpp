@@ -1,3 +1,4 @@
+#include "console/waitingtime.h"
 #include "genericeditor/tests/pluginhost.h"
 #include "utilities/dialogs.h"
 #include "utilities/tdocusaveload.h"
@@ -26,6 +27,7 @@ protected:
     }
     void TearDown() override {
         NS_Utilities::dialogs() = usual;
+        shortenWaitingTimes(1);
         PluginHost::TearDown();
     }
 
@@ -85,6 +87,33 @@ TEST_F(Importing, VoicesOfADocumentGoToTheUsersBanksAndToTheInstrument) {
             EXPECT_NE(atInstrument({0x0C, 0x0A, 127}).find(second.section(':', -1).toStdString()),
                       std::string::npos);
     }
+}
+
+TEST_F(Importing, AVoiceOfAMultiIsImportedLikeOthers) {
+    constexpr int mixingVoices = 16, multiMode = 5;
+    console->set(kEditorState::kMode, multiMode);
+    save();
+    goOnline();
+    open();
+    import({5}, places->itemCount() - 1);
+    QString stored;
+    EXPECT_EQ(console->getVoiceName(mixingVoices, 15, stored), S_OK);
+    EXPECT_EQ(stored, name(5));
+    EXPECT_NE(atInstrument({0x0C, 0x31, 15}).find(stored.section(':', -1).toStdString()), std::string::npos);
+    dialog->close();
+}
+
+TEST_F(Importing, TellsWhenTheInstrumentHasTakenNothing) {
+    save();
+    shortenWaitingTimes(4);
+    goOnline();
+    open();
+    cable.instrument().disturb(SoftwareInstrument::Fault::Silent);
+    import({5}, 126);
+    EXPECT_TRUE(message.contains("the instrument")) << message.toStdString();
+    EXPECT_EQ(name(126), name(5)) << "the editor has it";
+    ASSERT_TRUE(dialog);
+    dialog->close();
 }
 
 TEST_F(Importing, NamesAFileThatCantBeRead) {

@@ -229,6 +229,17 @@ TEST_F(Libraries, VoicesMoveWithinTheirBankAndAreCopiedElsewhere) {
     moved[40] = first[3];
     moved[41] = first[4];
     EXPECT_TRUE(QTest::qWaitFor([&] { return names(firstUserBank) == moved; }, 20000));
+
+    // Among favourites alone, the second one would go to a place that one doesn't see.
+    const int shown = itemOf(firstUserBank, 40);
+    console->setVoiceFavorite(firstUserBank, 40, true);
+    button("buttonRefresh")->click();
+    for (const bool onlyFavorites : {true, false}) {
+        button("buttonFavorite")->setChecked(onlyFavorites);
+        list().selectItem(shown);
+        ASSERT_EQ(list().currentItem(), shown);
+        EXPECT_EQ(main->canPaste(), !onlyFavorites);
+    }
     expectNoDamagedCopyIsPasted(*main);
 }
 
