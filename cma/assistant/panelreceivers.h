@@ -15,6 +15,7 @@ struct PanelOperation {
     bool takesMoreData = true;
 };
 
+// In the order of the high bytes.
 std::span<const PanelOperation> panelOperations();
 
 } // namespace CMA

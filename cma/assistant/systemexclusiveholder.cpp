@@ -13,12 +13,12 @@ namespace {
 constexpr std::uint8_t EndOfExclusive = 0xF7;
 
 const PanelOperation* findOperation(SysExAddress address) {
-    const auto operations = panelOperations();
+    const auto operations = std::ranges::equal_range(
+        panelOperations(), address.high, {}, [](const PanelOperation& each) { return each.address.high; });
     const auto found = std::ranges::find_if(operations, [&](const PanelOperation& each) {
         const auto& first = each.address;
-        return address.high == first.high && address.mid >= first.mid &&
-               address.mid < first.mid + each.midSum && address.low >= first.low &&
-               address.low < first.low + each.lowSum;
+        return address.mid >= first.mid && address.mid < first.mid + each.midSum &&
+               address.low >= first.low && address.low < first.low + each.lowSum;
     });
     return found == operations.end() ? nullptr : &*found;
 }

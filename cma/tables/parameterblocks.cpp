@@ -104,6 +104,35 @@ constexpr bool isSound(const ParameterBlock& block) {
 }
 static_assert(std::ranges::all_of(blocks, isSound));
 
+// The first block of each high byte.
+constexpr auto firstBlocks = [] {
+    std::array<std::uint8_t, 256> all;
+    all.fill(std::size(blocks));
+    for (auto b = std::size(blocks); b-- > 0;) all[blocks[b].high] = static_cast<std::uint8_t>(b);
+    return all;
+}();
+
+// For each byte of each block, the rows that begin there, or else before it.
+struct Rows {
+    std::uint8_t first = 0;
+    std::uint8_t sum = 0;
+};
+constexpr auto rowsOfBytes = [] {
+    std::array<std::array<Rows, 128>, std::size(blocks)> all{};
+    for (std::size_t b = 0; b < std::size(blocks); ++b) {
+        const auto fields = blocks[b].fields;
+        Rows rows;
+        for (std::uint8_t byte = 0; byte < blocks[b].size; ++byte) {
+            const std::uint8_t next = rows.first + rows.sum;
+            std::uint8_t sum = 0;
+            while (next + sum < fields.size() && fields[next + sum].byte == byte) ++sum;
+            if (sum > 0) rows = {next, sum};
+            all[b][byte] = rows;
+        }
+    }
+    return all;
+}();
+
 // One entry for each parameter of each program, those of a list one after the other.
 struct Entry {
     std::uint8_t block = 0xFF;
@@ -155,32 +184,20 @@ ParameterPlace findParameter(Program program, ParameterList list, std::uint16_t 
 }
 
 ParameterPlace findAddress(SysExAddress address, std::uint8_t& number) {
-    const auto* block = std::ranges::find_if(blocks, [&](const ParameterBlock& each) {
+    const auto* first = blocks + firstBlocks[address.high];
+    const auto* block = std::find_if(first, std::end(blocks), [&](const ParameterBlock& each) {
         return each.high == address.high && address.mid >= each.mid && address.mid < each.mid + each.sum;
     });
-    if (block == std::end(blocks)) return {};
+    if (block == std::end(blocks) || address.low >= block->size) return {};
     number = address.mid - block->mid;
-    const auto next = std::ranges::upper_bound(block->fields, address.low, {}, &BlockField::byte);
-    if (next == block->fields.begin()) return {};
-    const auto& field = sharedFields(*block, *std::prev(next)).front();
-    return {block, &field, address.low};
+    const auto rows = rowsOfBytes[block - blocks][address.low];
+    if (rows.sum == 0) return {};
+    return {block, &block->fields[rows.first], address.low};
 }
 
 BlockFields sharedFields(const ParameterBlock& block, const BlockField& field) {
-    const auto fields = std::ranges::equal_range(block.fields, field.byte, {}, &BlockField::byte);
-    return {fields.begin(), fields.end()};
-}
-
-std::uint32_t Encoding::valueIn(std::span<const std::uint8_t> data) const {
-    std::uint32_t number = 0;
-    for (const auto byte : data) number = number << bitsOfByte | (byte & ((1u << bitsOfByte) - 1));
-    return number >> first & static_cast<std::uint32_t>((std::uint64_t{1} << width) - 1);
-}
-
-void Encoding::put(std::uint32_t value, std::span<std::uint8_t> data) const {
-    auto number = (value & static_cast<std::uint32_t>((std::uint64_t{1} << width) - 1)) << first;
-    for (auto i = data.size(); i-- > 0; number >>= bitsOfByte)
-        data[i] |= static_cast<std::uint8_t>(number & ((1u << bitsOfByte) - 1));
+    const auto rows = rowsOfBytes[&block - blocks][field.byte];
+    return block.fields.subspan(rows.first, rows.sum);
 }
 
 } // namespace CMA

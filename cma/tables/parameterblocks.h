@@ -84,16 +84,29 @@ constexpr bool isVoice(Program program) {
 
 // The bytes make up a number, the highest first, with the lowest bits of each. The value takes some of its
 // bits, or all.
-struct SONORAK_TARNCMA_EXPORT Encoding {
+struct Encoding {
     std::uint8_t bytes;
     std::uint8_t bitsOfByte = 7;
     std::uint8_t first = 0;
     std::uint8_t width = 32;
 
     constexpr bool isText() const { return width == 0; }
-    std::uint32_t valueIn(std::span<const std::uint8_t> data) const;
+    constexpr std::uint32_t valueIn(std::span<const std::uint8_t> data) const {
+        std::uint32_t number = 0;
+        for (const auto byte : data) number = number << bitsOfByte | (byte & mask(bitsOfByte));
+        return number >> first & mask(width);
+    }
     // Adds the value to the bytes that it stands in.
-    void put(std::uint32_t value, std::span<std::uint8_t> data) const;
+    constexpr void put(std::uint32_t value, std::span<std::uint8_t> data) const {
+        auto number = (value & mask(width)) << first;
+        for (auto i = data.size(); i-- > 0; number >>= bitsOfByte)
+            data[i] |= static_cast<std::uint8_t>(number & mask(bitsOfByte));
+    }
+
+private:
+    static constexpr std::uint32_t mask(std::uint8_t bits) {
+        return static_cast<std::uint32_t>((std::uint64_t{1} << bits) - 1);
+    }
 };
 inline constexpr Encoding Byte{1};
 inline constexpr Encoding Split7{2};

@@ -20,10 +20,10 @@ public:
     std::uint32_t getBulkSize() const { return getSize() / RecordSize; }
     void resetUsed() { clear(); }
     static void setParamCode(std::uint8_t* record, const Bytes& code) {
-        std::copy(code.begin(), code.end(), record);
+        std::memcpy(record, code.data(), code.size());
     }
     static void setParamData(std::uint8_t* record, const Bytes& value) {
-        std::copy(value.begin(), value.end(), record + 4);
+        std::memcpy(record + 4, value.data(), value.size());
     }
 
     // The value's bytes stand highest first, behind zeros.
