@@ -26,16 +26,19 @@ std::uint16_t partSumOf(Program program) {
 }
 
 template <typename T>
-void moveTo(CMA::ModelParams<T>* list, const BlockField& field, std::span<const std::uint8_t> bytes) {
+void moveTo(CMA::ModelParams<T>* list, ModelSrv::ModelRoot* root, const BlockField& field,
+            std::span<const std::uint8_t> bytes) {
     const auto width = field.encoding.bytes;
-    for (std::uint16_t i = 0; i < field.count; ++i)
-        list->writeAnyway(field.parameter + i,
-                          static_cast<T>(field.encoding.valueIn(bytes.subspan(i * width, width))));
+    for (std::uint16_t i = 0; i < field.count; ++i) {
+        const auto value = static_cast<T>(field.encoding.valueIn(bytes.subspan(i * width, width)));
+        list->setToServer(&value, field.parameter + i, root, true);
+    }
 }
-void moveTo(CMA::TextLeaf* leaf, const BlockField&, std::span<const std::uint8_t> bytes) {
+void moveTo(CMA::TextLeaf* leaf, ModelSrv::ModelRoot* root, const BlockField&,
+            std::span<const std::uint8_t> bytes) {
     char text[LongestText] = {};
     std::copy(bytes.begin(), std::ranges::find(bytes, 0), text);
-    leaf->setToServer(text, ModelSrv::ModelPartIndex_All, leaf->getRoot(), true);
+    leaf->setToServer(text, ModelSrv::ModelPartIndex_All, root, true);
 }
 
 template <typename T>
@@ -59,8 +62,9 @@ const char* wrongLengthOf(Program program) {
 
 } // namespace
 
-bool BulkExecuterParameters::contains(ParameterList list) const {
-    return std::ranges::find(m_block.fields, list, &BlockField::list) != m_block.fields.end();
+BulkExecuterParameters::BulkExecuterParameters(BulkTransferState& state, const CMA::ParameterBlock& block)
+    : BulkExecuter(state, block.size), m_block(block) {
+    for (const auto& field : block.fields) m_lists.set(static_cast<std::size_t>(field.list));
 }
 
 // The system has no scratch models.
@@ -84,16 +88,16 @@ void BulkExecuterParameters::forEachList(std::uint8_t index, Operation operation
 }
 
 void BulkExecuterParameters::moveToModels(std::uint8_t index, std::span<const std::uint8_t> data) const {
+    const auto bytesOf = [&](const BlockField& row) { return data.subspan(row.byte, row.size()); };
     forEachList(index, [&](auto list, BlockFields rows) {
-        for (const auto& row : rows) {
-            const auto bytes = data.subspan(row.byte, row.size());
-            if constexpr (std::is_same_v<decltype(list), CMA::InsertionSwitches>) {
-                const auto switches = row.encoding.valueIn(bytes);
-                list.setParts(switches, partSumOf(m_block.program));
-                list.setAudioInput(switches);
-            } else if (row.travels != CMA::Travels::InChanges) {
-                moveTo(list, row, bytes);
-            }
+        if constexpr (std::is_same_v<decltype(list), CMA::InsertionSwitches>) {
+            const auto switches = rows.front().encoding.valueIn(bytesOf(rows.front()));
+            list.setParts(switches, partSumOf(m_block.program));
+            list.setAudioInput(switches);
+        } else {
+            auto* root = list->getRoot();
+            for (const auto& row : rows)
+                if (row.travels != CMA::Travels::InChanges) moveTo(list, root, row, bytesOf(row));
         }
     });
 }

@@ -3,6 +3,8 @@
 #include "bulk-dump-assistant/bda/bulkexecuter.h"
 #include "cma/tables/parameterblocks.h"
 
+#include <bitset>
+
 namespace CMA {
 class CoreModel;
 }
@@ -14,8 +16,7 @@ namespace BDA {
 // received. The system's blocks count at once.
 class SONORAK_TARNBDA_EXPORT BulkExecuterParameters : public BulkExecuter {
 public:
-    BulkExecuterParameters(BulkTransferState& state, const CMA::ParameterBlock& block)
-        : BulkExecuter(state, block.size), m_block(block) {}
+    BulkExecuterParameters(BulkTransferState& state, const CMA::ParameterBlock& block);
 
     std::uint32_t setBulkDumpMessage(const BulkPlace& place, std::span<const std::uint8_t> data) override;
 
@@ -23,7 +24,7 @@ protected:
     std::uint32_t readBlock(const BulkPlace& place, std::span<std::uint8_t> data) override;
 
 private:
-    bool contains(CMA::ParameterList list) const;
+    bool contains(CMA::ParameterList list) const { return m_lists[static_cast<std::size_t>(list)]; }
     CMA::CoreModel& models() const;
     std::uint32_t done() const { return m_block.program == CMA::Program::System ? BDAInfo_SystemDone : 0; }
     template <typename Operation>
@@ -32,6 +33,7 @@ private:
     void enableCorrection(std::uint8_t index, bool enable) const;
 
     const CMA::ParameterBlock& m_block;
+    std::bitset<CMA::ParameterListSum> m_lists; // that it has parameters of
 };
 
 } // namespace BDA
