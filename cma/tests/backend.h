@@ -41,6 +41,7 @@ public:
     void sendMIDIChannelMessage(EvtSrv::MemoryHolder& message, std::uint16_t) override { keep(message); }
     using SendMessageBridge::sendMIDICommonMessage;
     void sendMIDICommonMessage(EvtSrv::MemoryHolder& message, std::uint16_t) override { keep(message); }
+    bool hasToneGenerator() const override { return true; }
     void sendTgCommand(std::uint32_t code, std::uint8_t* data) override {
         m_tgCommands.emplace_back(code, hexText({data, 3}));
     }

@@ -51,13 +51,13 @@ public:
         m_sender.changed(m_list, text);
     }
     void initialize(ModelSrv::ModelPart*) override {
-        const auto switches = m_sender.switchesOf(m_list);
-        if (switches.anything && switches.commands) m_sender.m_toneGenerator.initialized(m_list);
+        if (m_list.switches.anything && m_list.switches.commands)
+            m_sender.m_toneGenerator.initialized(m_list);
     }
 
 private:
     ParameterSender& m_sender;
-    const LiveList m_list;
+    const LiveList& m_list;
 };
 
 std::uint32_t LiveList::value(std::uint16_t index) const {
@@ -87,8 +87,8 @@ void ParameterSender::watch(ParameterList list, std::uint8_t part, std::uint8_t 
         using T = std::conditional_t<
             std::is_same_v<Leaf, TextLeaf>, char*,
             std::conditional_t<std::is_same_v<Leaf, ModelParams<std::uint8_t>>, std::uint8_t, std::uint16_t>>;
-        auto updater =
-            std::make_unique<Updater<T>>(*this, LiveList{list, part, number, sizeof(T) == 2, leaf});
+        const auto& watched = m_lists.emplace_back(LiveList{list, part, number, sizeof(T) == 2, leaf});
+        auto updater = std::make_unique<Updater<T>>(*this, watched);
         updater->watch(*leaf);
         m_updaters.push_back(std::move(updater));
     };
@@ -99,25 +99,23 @@ void ParameterSender::watch(ParameterList list, std::uint8_t part, std::uint8_t 
         findList(list, m_link.models, part, number));
 }
 
-SendSwitches ParameterSender::switchesOf(const LiveList& list) const {
-    const auto found = m_switches.find(list.leaf);
-    return found == m_switches.end() ? SendSwitches{} : found->second;
+void ParameterSender::setSwitches(const ModelSrv::ModelPart& leaf, SendSwitches switches) {
+    for (auto& list : m_lists)
+        if (list.leaf == &leaf) list.switches = switches;
 }
 
 void ParameterSender::changed(const LiveList& list, std::uint16_t index, std::uint32_t value) {
-    const auto switches = switchesOf(list);
-    if (!switches.anything) return;
+    if (!list.switches.anything) return;
     value = valueToSend(list, index, value);
-    if (switches.commands) m_toneGenerator.follow(list, index, value);
-    if (switches.messages && m_link.sendsNow()) send(list, index, value);
+    if (list.switches.commands) m_toneGenerator.follow(list, index, value);
+    if (list.switches.messages && m_link.sendsNow()) send(list, index, value);
     if (m_link.marksNow()) mark(list);
 }
 
 // Each character is a parameter of its own, with 0 behind the end. Only the id of a controller is sent whole.
 void ParameterSender::changed(const LiveList& list, const char* text) {
-    const auto switches = switchesOf(list);
-    if (!switches.anything) return;
-    if (switches.messages && m_link.sendsNow()) {
+    if (!list.switches.anything) return;
+    if (list.switches.messages && m_link.sendsNow()) {
         const auto place = findPlace(list, 0);
         const std::uint8_t length = place.block ? place.field->encoding.bytes : 0;
         std::array<std::uint8_t, LongestText> characters{};
@@ -135,16 +133,17 @@ void ParameterSender::changed(const LiveList& list, const char* text) {
 // Most values travel as they are.
 std::uint32_t ParameterSender::valueToSend(const LiveList& list, std::uint16_t index, std::uint32_t value) {
     if (list.list == VoiceElement && index == VoiceElementParam8::ElementAssign && isSilenced(list)) return 0;
-    // Multis have no place for the common EQ, so that of a part goes out with the common one added.
-    if (list.list == PartEq && !m_link.mode.isStateVoice()) {
-        using namespace MultiPartEqParam8;
-        const bool isFrequency =
-            index == EqLowFrequency || index == EqMidFrequency || index == EqHighFrequency;
-        const auto common =
-            m_link.models.getMultiModel()->common.param8.value(MultiCommonParam8::EqLowFrequency + index);
-        return offsetData(value, common, isFrequency ? multiPartEqParam8Spec[index].maxValue : 127);
-    }
+    if (list.list == PartEq && !m_link.mode.isStateVoice()) return addCommonEq(index, value);
     return value;
+}
+
+// Multis have no place for the common EQ, so that of a part goes out with the common one added.
+std::uint32_t ParameterSender::addCommonEq(std::uint16_t index, std::uint32_t value) {
+    using namespace MultiPartEqParam8;
+    const bool isFrequency = index == EqLowFrequency || index == EqMidFrequency || index == EqHighFrequency;
+    const auto common =
+        m_link.models.getMultiModel()->common.param8.value(MultiCommonParam8::EqLowFrequency + index);
+    return offsetData(value, common, isFrequency ? multiPartEqParam8Spec[index].maxValue : 127);
 }
 
 // While the user listens to one element alone, the others are off, and so are muted ones otherwise. The keys

@@ -3,7 +3,7 @@
 #include "cma/models/parameterlists.h"
 #include "cma/models/watchingupdater.h"
 
-#include <map>
+#include <deque>
 #include <optional>
 
 namespace CMA {
@@ -11,6 +11,13 @@ namespace CMA {
 class SysExMessageBuffer;
 class ToneGenerator;
 struct InstrumentLink;
+
+// What a change of a list sets off.
+struct SendSwitches {
+    bool anything = true; // also the mark
+    bool messages = true; // to the instrument
+    bool commands = true; // to the tone generator
+};
 
 // A list of parameters in the live models.
 struct LiveList {
@@ -22,13 +29,7 @@ struct LiveList {
     std::uint8_t number; // of its element, part, zone, controller, tuning or setup
     bool isWide;         // its values have 16 bits
     ModelSrv::ModelPart* leaf;
-};
-
-// What a change of a list sets off.
-struct SendSwitches {
-    bool anything = true; // also the mark
-    bool messages = true; // to the instrument
-    bool commands = true; // to the tone generator
+    SendSwitches switches{};
 };
 
 // Tells the instrument of each parameter that changes, and marks its program as edited. It is the first
@@ -40,18 +41,18 @@ public:
     ParameterSender& operator=(const ParameterSender&) = delete;
     ~ParameterSender();
 
-    void setSwitches(const ModelSrv::ModelPart& list, SendSwitches switches) { m_switches[&list] = switches; }
+    void setSwitches(const ModelSrv::ModelPart& leaf, SendSwitches switches);
 
 private:
     template <typename T>
     class Updater;
 
     void watch(ParameterList list, std::uint8_t part, std::uint8_t number);
-    SendSwitches switchesOf(const LiveList& list) const;
     void changed(const LiveList& list, std::uint16_t index, std::uint32_t value);
     void changed(const LiveList& list, const char* text);
     bool isSilenced(const LiveList& element) const;
     std::uint32_t valueToSend(const LiveList& list, std::uint16_t index, std::uint32_t value);
+    std::uint32_t addCommonEq(std::uint16_t index, std::uint32_t value);
     void send(const LiveList& list, std::uint16_t index, std::uint32_t value);
     void send(const LiveList& list, SysExAddress address, std::span<const std::uint8_t> data);
     ParameterPlace findPlace(const LiveList& list, std::uint16_t index) const;
@@ -61,8 +62,8 @@ private:
     const InstrumentLink& m_link;
     ToneGenerator& m_toneGenerator;
     SysExMessageBuffer& m_buffer;
+    std::deque<LiveList> m_lists; // they stay where they are
     std::vector<std::unique_ptr<AnyUpdater>> m_updaters;
-    std::map<const ModelSrv::ModelPart*, SendSwitches> m_switches; // where they aren't all on
 };
 
 // Sets an edit mark of the editor's own state. Nearly always it stands already.

@@ -16,6 +16,8 @@ class SONORAK_TARNCMA_EXPORT SendMessageBridge {
 public:
     virtual ~SendMessageBridge() = default;
 
+    // Whether a tone generator follows the parameters: only then are commands made of their changes.
+    virtual bool hasToneGenerator() const { return false; }
     // A command to the tone generator; the answer to a request is written into `data`.
     virtual void sendTgCommand(std::uint32_t code, std::uint8_t* data) {}
     virtual void sendMIDIChannelMessage(EvtSrv::MemoryHolder& message, std::uint16_t word) {}

@@ -73,9 +73,15 @@ constexpr Commands commands[] = {
 };
 // clang-format on
 
+constexpr auto commandsOfLists = [] {
+    std::array<const Commands*, ParameterListSum> all{};
+    for (const auto& each : commands) all[static_cast<std::size_t>(each.list)] = &each;
+    return all;
+}();
+
 const Commands* commandsOf(ParameterList list, std::uint16_t index) {
-    const auto* found = std::ranges::find(commands, list, &Commands::list);
-    return found != std::end(commands) && found->contains(index) ? found : nullptr;
+    const auto* found = commandsOfLists[static_cast<std::size_t>(list)];
+    return found && found->contains(index) ? found : nullptr;
 }
 
 bool isOfVoice(const LiveList& list) {
@@ -196,7 +202,8 @@ void resendEffects(BlockNodeArray& blocks) {
 
 } // namespace
 
-ToneGenerator::ToneGenerator(const InstrumentLink& link) : m_link(link) {
+ToneGenerator::ToneGenerator(const InstrumentLink& link)
+    : m_link(link), m_isThere(link.bridge.hasToneGenerator()) {
     auto& tools = link.tools;
     for (std::uint16_t part = 0; part < link.models.getVoiceModels()->getPartSum(); ++part)
         m_watches.add(link.models.getVoiceModel(part)->common.type, [&tools, part](auto, std::uint8_t type) {
@@ -232,7 +239,7 @@ void ToneGenerator::watchMetronome() {
                                                                       std::uint8_t value) {
             if (!isTransferred(element)) return;
             const auto* moved = std::ranges::find(metronomeOffsets, index, &CommonOffset::element);
-            if (moved == std::end(metronomeOffsets)) return followElement(element, index, value);
+            if (moved == std::end(metronomeOffsets)) return tell(element, index, value);
             const auto sum = offsetData(value, static_cast<int>(common.value(moved->common)), moved->maximum);
             tell(element, index, static_cast<std::uint8_t>(sum));
         });
@@ -247,7 +254,8 @@ void ToneGenerator::watchWaveform() {
         m_watches.add(block, [=, this](std::uint16_t index, auto value) {
             constexpr std::uint32_t Waveform = 0xF0000800;
             const bool isCollected = m_link.actions.isStatus(ActionStatus_WaveformTransfer);
-            if (index > last || (!isCollected && m_link.context.getGroupId() == GroupId_Answer)) return;
+            if (!m_isThere || index > last) return;
+            if (!isCollected && m_link.context.getGroupId() == GroupId_Answer) return;
             auto& waveform = *m_link.models.getWaveformModel();
             auto& buffer = *m_link.tools.getWaveformTgiBuffer();
             const auto number = isKeybank ? waveform.getCurrentKeybank() : std::uint16_t{0};
@@ -278,8 +286,6 @@ void ToneGenerator::follow(const LiveList& list, std::uint16_t index, std::uint3
         return tell(list, index, value);
     case VoiceCommon:
         return followVoiceCommon(list, index, value);
-    case VoiceElement:
-        return followElement(list, index, value);
     case VoiceInsertion:
         tell(list, index, value);
         if (!isTransferred(list)) connectVoice(list.part, value);
@@ -304,6 +310,7 @@ bool ToneGenerator::isTransferred(const LiveList& list) const {
 }
 
 void ToneGenerator::tell(const LiveList& list, std::uint16_t index, std::uint32_t value) {
+    if (!m_isThere) return;
     const auto* command = commandsOf(list.list, index);
     const bool isCollected = isTransferred(list);
     if (!command || (!isCollected && m_link.context.getGroupId() == GroupId_Answer)) return;
@@ -344,6 +351,10 @@ bool ToneGenerator::record(TGInterfaceBuffer& buffer, const LiveList& list, std:
         break;
     case VoiceElement:
         code[1] = list.number;
+        if (const auto shared = sharedSwitches(list, index)) {
+            if (isTransferred(list) && !shared->isLast) return false; // the last one brings them all
+            value = shared->byte;
+        }
         break;
     case VoiceInsertion:
         if (!units().findUnitOfPart(list.part, unit)) return false;
@@ -469,14 +480,6 @@ void ToneGenerator::followVoiceCommon(const LiveList& list, std::uint16_t index,
     m_link.models.getMultiModel()->parts.getElement(list.part)->param8.pass(
         partOfVoiceParameters[index - Pan],
         isDrum && index == NoteShift ? NoShift : static_cast<std::uint8_t>(value));
-}
-
-void ToneGenerator::followElement(const LiveList& list, std::uint16_t index, std::uint32_t value) {
-    if (const auto shared = sharedSwitches(list, index)) {
-        if (isTransferred(list) && !shared->isLast) return; // the last one brings them all
-        value = shared->byte;
-    }
-    tell(list, index, value);
 }
 
 // While the user listens to one part alone, the others are off, and so are muted ones otherwise.

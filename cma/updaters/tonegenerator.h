@@ -13,9 +13,9 @@ class InsertionUnitManagementTool;
 struct InstrumentLink;
 struct LiveList;
 
-// Has a tone generator follow the models, by commands of its own beside the instrument's messages. There is
-// none in this system: the commands go to the bridge, which drops them, and nothing else depends on this
-// class.
+// Has a tone generator follow the models, by commands of its own beside the instrument's messages. This
+// system has none, so none are made of parameters (SendMessageBridge::hasToneGenerator), and nothing else
+// depends on them.
 //
 //   command word: the block, and the part or element      records of 8 bytes: code, value
 //
@@ -42,7 +42,6 @@ private:
     void followMultiCommon(std::uint16_t index, std::uint32_t value);
     void followPart(const LiveList& list, std::uint16_t index, std::uint32_t value);
     void followVoiceCommon(const LiveList& list, std::uint16_t index, std::uint32_t value);
-    void followElement(const LiveList& list, std::uint16_t index, std::uint32_t value);
 
     void tell(const LiveList& list, std::uint16_t index, std::uint32_t value);
     bool record(TGInterfaceBuffer& buffer, const LiveList& list, std::uint16_t index, std::uint32_t value);
@@ -62,6 +61,7 @@ private:
     bool isTransferred(const LiveList& list) const;
 
     const InstrumentLink& m_link;
+    const bool m_isThere;                                 // otherwise it is told of no parameters
     std::array<bool, ParameterListSum> m_presetChanges{}; // of effect units: their parameters are reset now
     Watches m_watches;
 };
