@@ -1,6 +1,7 @@
 // What the catalogue tells of contents, and the user's favourites.
 
 #include "cma/tables/bankselect.h"
+#include "cma/tables/elements.h"
 #include "console/zentraassistant.h"
 #include "console/zentrabackend.h"
 #include "contsrv/voicenumbers.h"
@@ -125,11 +126,12 @@ bool ZentraAssistant::voiceFavoriteState(std::uint32_t number, bool& first, bool
 
 // The instrument hears of it when the last of the four values is written.
 void ZentraAssistant::announceFavorite(std::uint32_t number, bool favorite) {
+    using namespace CMA::ADD::FavoriteParam8;
     auto& block = instrument()->getAdditionalModel()->favorite.param8;
-    block.write(0, static_cast<std::uint8_t>(number >> 16));
-    block.write(1, static_cast<std::uint8_t>(number >> 8));
-    block.write(2, static_cast<std::uint8_t>(number));
-    block.writeAnyway(3, favorite);
+    block.write(BankSelectMsb, static_cast<std::uint8_t>(number >> 16));
+    block.write(BankSelectLsb, static_cast<std::uint8_t>(number >> 8));
+    block.write(ProgramNumber, static_cast<std::uint8_t>(number));
+    block.writeAnyway(FavoriteFlag, favorite);
 }
 
 bool ZentraAssistant::setVoiceFavorite(std::uint32_t number, bool favorite) {

@@ -41,16 +41,16 @@ public:
     static std::uint32_t mkdir(const std::string& path, std::uint32_t permissions);
     static std::uint32_t chmod(const std::string& path, std::uint32_t permissions);
     // Replaces a file of the new name.
-    static std::uint32_t rename(const std::string& from, const std::string& to);
+    [[nodiscard]] static std::uint32_t rename(const std::string& from, const std::string& to);
     // Removes a file or an empty directory.
     static std::uint32_t remove(const std::string& path);
     static std::uint32_t stat(const std::string& path, FileStatus& status);
     // The target is replaced once the copy is whole.
-    static std::uint32_t copy(const std::string& from, const std::string& to);
+    [[nodiscard]] static std::uint32_t copy(const std::string& from, const std::string& to);
     // The whole file, or a failure.
     static std::uint32_t read(const std::string& path, std::vector<std::byte>& bytes);
     // The file is replaced once the bytes are on the disk.
-    static std::uint32_t write(const std::string& path, std::span<const std::byte> bytes);
+    [[nodiscard]] static std::uint32_t write(const std::string& path, std::span<const std::byte> bytes);
     // Makes an empty file, for its owner alone, beside the path, which becomes its name.
     static std::uint32_t mkstemp(std::string& path);
 

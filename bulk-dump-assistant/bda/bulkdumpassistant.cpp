@@ -312,7 +312,8 @@ void BulkDumpAssistant::endDump(std::uint16_t message) {
 
 void BulkDumpAssistant::showMsg(std::uint16_t id) {
     closeMsg();
-    if (id == Message_Storing) m_tools->getAdditionalModel()->dialogResult.param8.write(0, 0);
+    if (id == Message_Storing)
+        m_tools->getAdditionalModel()->dialogResult.param8.write(CMA::ADD::DialogResultParam8::Execute, 0);
     m_messages->setId(id);
     m_shownMessage = id;
 }

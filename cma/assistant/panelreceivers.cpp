@@ -294,7 +294,7 @@ private:
 
 struct ReceiveFavoriteOperateTempoIntExt : MIDIBase {
     static std::uint32_t receivedRequest(In in) {
-        in.additional().tempo.param8.resend(0);
+        in.additional().tempo.param8.resend(ADD::TempoParam8::ExternalFlag);
         return JOB::Result_Success;
     }
 };

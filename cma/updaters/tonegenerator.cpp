@@ -40,43 +40,53 @@ struct Commands {
     Range parameters[3]{};
 };
 
+constexpr std::uint16_t Last = 0xFFFF; // of its list
+constexpr Commands::Range all{0, Last};
+constexpr Commands::Range effect{Preset, Last}; // its preset and parameters
+constexpr Commands::Range only(std::uint16_t parameter) {
+    return {parameter, parameter};
+}
+
 // clang-format off
 constexpr Commands commands[] = {
-    {System,                 0xF0000100, {{0, 2}, {8, 9}, {37, 37}}},
-    {MasterTune,             0xF0000100, {{0, 0}}},
-    {Part,                   0xF0000200, {{0, 57}}},
-    {PartEq,                 0xF0000200, {{0, 6}}},
-    {Sequencer,              0xF0000210, {{1, 1}}},
-    {AudioInput,             0xF0000300, {{0, 6}}},
-    {SystemAudioInput,       0xF0000300, {{0, 6}}},
-    {Reverb,                 0xF0000500, {{0, 1}}},
-    {ReverbUnit,             0xF0000500, {{4, 20}}},
-    {Chorus,                 0xF0000500, {{0, 2}}},
-    {ChorusUnit,             0xF0000500, {{4, 20}}},
-    {MasterEq,               0xF0000500, {{0, 17}}},
-    {SystemMasterEq,         0xF0000500, {{0, 17}}},
-    {MasterEffect,           0xF0000500, {{0, 0}}},
-    {MasterEffectUnit,       0xF0000500, {{4, 20}}},
-    {SystemMasterEffect,     0xF0000500, {{0, 0}}},
-    {SystemMasterEffectUnit, 0xF0000500, {{4, 20}}},
-    {AdInsertionA,           0xF0000600, {{4, 20}}},
-    {AdInsertionB,           0xF0000600, {{4, 20}}},
-    {SystemAdInsertionA,     0xF0000600, {{4, 20}}},
-    {SystemAdInsertionB,     0xF0000600, {{4, 20}}},
-    {VoiceInsertion,         0xF0000600, {{0, 0}}},
-    {VoiceInsertionA,        0xF0000600, {{4, 20}}},
-    {VoiceInsertionB,        0xF0000600, {{4, 20}}},
-    {VoiceVocoder,           0xF0000600, {{4, 36}}},
-    {VoiceCommon,            0xF0000700, {{22, 92}}},
-    {VoiceElement,           0xF0000700, {{0, 0}, {2, 136}}},
-    {MicroTuning,            0xF0000900, {{0, 11}}},
+    {System,                 0xF0000100, {{SystemParam8::MasterVolume, SystemParam8::ControllerReset},
+                                          {SystemParam8::StereoOutputGain, SystemParam8::AssignOutputGain},
+                                          only(SystemParam8::FootSwitchSustainPedalSelect)}},
+    {MasterTune,             0xF0000100, {all}},
+    {Part,                   0xF0000200, {all}},
+    {PartEq,                 0xF0000200, {all}},
+    {Sequencer,              0xF0000210, {only(SequencerParam8::ClickOutputSelect)}},
+    {AudioInput,             0xF0000300, {{AudioInputPartParam8::Mode, AudioInputPartParam8::OutputSelect}}},
+    {SystemAudioInput,       0xF0000300, {{AudioInputPartParam8::Mode, AudioInputPartParam8::OutputSelect}}},
+    {Reverb,                 0xF0000500, {all}},
+    {ReverbUnit,             0xF0000500, {effect}},
+    {Chorus,                 0xF0000500, {all}},
+    {ChorusUnit,             0xF0000500, {effect}},
+    {MasterEq,               0xF0000500, {all}},
+    {SystemMasterEq,         0xF0000500, {all}},
+    {MasterEffect,           0xF0000500, {all}},
+    {MasterEffectUnit,       0xF0000500, {effect}},
+    {SystemMasterEffect,     0xF0000500, {all}},
+    {SystemMasterEffectUnit, 0xF0000500, {effect}},
+    {AdInsertionA,           0xF0000600, {effect}},
+    {AdInsertionB,           0xF0000600, {effect}},
+    {SystemAdInsertionA,     0xF0000600, {effect}},
+    {SystemAdInsertionB,     0xF0000600, {effect}},
+    {VoiceInsertion,         0xF0000600, {all}},
+    {VoiceInsertionA,        0xF0000600, {effect}},
+    {VoiceInsertionB,        0xF0000600, {effect}},
+    {VoiceVocoder,           0xF0000600, {effect}},
+    {VoiceCommon,            0xF0000700, {{VoiceCommonParam8::NumberOfElement, Last}}},
+    {VoiceElement,           0xF0000700, {only(VoiceElementParam8::ElementAssign),
+                                          {VoiceElementParam8::ElementGroupNumber, Last}}},
+    {MicroTuning,            0xF0000900, {all}},
 };
 // clang-format on
 
 constexpr auto commandsOfLists = [] {
-    std::array<const Commands*, ParameterListSum> all{};
-    for (const auto& each : commands) all[static_cast<std::size_t>(each.list)] = &each;
-    return all;
+    std::array<const Commands*, ParameterListSum> found{};
+    for (const auto& each : commands) found[static_cast<std::size_t>(each.list)] = &each;
+    return found;
 }();
 
 const Commands* commandsOf(ParameterList list, std::uint16_t index) {
