@@ -80,9 +80,11 @@ public:
     // Gives every parameter that exists now its default.
     void initialize(bool force) {
         const bool passesEqual = force || !Base::isServer(); // a client may not know its server's values
-        for (std::uint16_t i = 0; i < Base::getElementSum(); ++i)
-            if (Base::getSpec()->isValid(i) && (passesEqual || value(i) != this->defaultValue(i)))
-                writeDefault(i, force);
+        for (std::uint16_t i = 0; i < Base::getElementSum(); ++i) {
+            if (!Base::getSpec()->isValid(i)) continue;
+            if (const T standard = this->defaultValue(i); passesEqual || value(i) != standard)
+                write(i, standard, force);
+        }
     }
 
     // The first updater is the one that tells the instrument. It alone hears what is passed on or sent again.

@@ -29,7 +29,7 @@ struct Target {
                                                    : field().parameter + offset / field().encoding.bytes);
     }
 
-    ParameterPlace place;
+    const ParameterPlace& place;
     std::uint8_t number;
     ListLeaf leaf;
 };

@@ -191,12 +191,14 @@ ParameterPlace ParameterSender::findPlace(const LiveList& list, std::uint16_t in
     if (*program == Program::System && searched == AudioInput) searched = SystemAudioInput;
     if (*program == Program::System && searched == AdInsertionA) searched = SystemAdInsertionA;
     if (*program == Program::System && searched == AdInsertionB) searched = SystemAdInsertionB;
-    const auto place = isInsertionSwitch(list, index)
-                           ? findParameter(*program, ParameterList::InsertionSwitches, 0)
-                           : findParameter(*program, searched, index);
-    const bool isSent =
-        place.block && place.field->travels != Travels::InDumps && place.field->travels != Travels::NotSent;
-    return isSent ? place : ParameterPlace{};
+    if (isInsertionSwitch(list, index)) {
+        searched = ParameterList::InsertionSwitches;
+        index = 0;
+    }
+    auto place = findParameter(*program, searched, index);
+    if (place.block && (place.field->travels == Travels::InDumps || place.field->travels == Travels::NotSent))
+        place = {};
+    return place;
 }
 
 // The program that has the list in the current mode.
