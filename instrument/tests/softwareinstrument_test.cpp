@@ -156,21 +156,25 @@ TEST_F(Instrument, SendsTheLevelsOfAMeterThatSomebodyWatches) {
     } cases[] = {{"36 03 00 08 00", 30}, {"36 03 00 0A 00", 7}, {"36 03 00 01 02", 0}};
     for (const auto& [type, loudest] : cases) {
         computer.operate(type);
-        computer.operate("90 3C 7F");
         computer.ask("F0 7D 30 7F 0D 62 40 00 F7");
         std::vector<int> levels;
-        const auto listen = [&] {
-            std::this_thread::sleep_for(100ms);
-            for (const auto& message : computer.heard())
+        const auto take = [&](const std::vector<std::string>& messages) {
+            for (const auto& message : messages)
                 if (message.starts_with("F0 7D 10 7F 0D 62 40 00 ")) levels.push_back(bytesOf(message).at(8));
         };
-        for (int i = 0; i < 50 && levels.size() < 3; ++i) listen();
-        ASSERT_GE(levels.size(), 3u) << type;
-        computer.operate("80 3C 00");
-        for (int i = 0; i < 50 && levels.back() > 0; ++i) listen();
+        const auto waitUntil = [&](auto reached) {
+            for (int i = 0; i < 100 && !reached(); ++i) {
+                std::this_thread::sleep_for(50ms);
+                take(computer.heard());
+            }
+            return reached();
+        };
+        take(computer.operate("90 3C 7F"));
+        EXPECT_TRUE(waitUntil([&] { return !levels.empty() && std::ranges::max(levels) == loudest; }))
+            << type;
+        take(computer.operate("80 3C 00"));
+        EXPECT_TRUE(waitUntil([&] { return !levels.empty() && levels.back() == 0; })) << type;
         EXPECT_LE(std::ranges::max(levels), loudest) << type;
-        EXPECT_GE(std::ranges::max(levels), loudest * 2 / 3) << type;
-        EXPECT_EQ(levels.back(), 0) << type;
     }
 }
 
