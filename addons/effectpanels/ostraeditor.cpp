@@ -85,7 +85,10 @@ OstraEditor::OstraEditor(const EffectPanel& panel, EffectPanel::Block block,
     for (const Knob& knob : m_knobs)
         if (knob.control.isHidden() && *knob.row.caption.text) greyCaption(knob.row);
 
-    if (auto* graph = findChild<CReverbGraph*>()) graph->setRoom(panel.room);
+    m_graph = findChild<CReverbGraph*>();
+    m_shownName = findChild<CLabelDisplay*>("shownName");
+    m_shownValue = findChild<CLabelDisplay*>("shownValue");
+    if (m_graph) m_graph->setRoom(panel.room);
     m_telling.setSingleShot(true);
     m_telling.setInterval(tellsFor);
     connect(&m_telling, &QTimer::timeout, this, &OstraEditor::tellNothing);
@@ -140,8 +143,7 @@ void OstraEditor::showParameter(int parameter) {
         const TMemSilentHelper onlyShown(knob.control.silent, MemOperation::changed);
         knob.control.setValue(value);
     }
-    if (auto* graph = findChild<CReverbGraph*>())
-        graph->setParameter(m_panel.effect.parameters[parameter].slot, value);
+    if (m_graph) m_graph->setParameter(m_panel.effect.parameters[parameter].slot, value);
     if (m_told && m_told->parameter == parameter) showTold();
     showWhatCounts();
 }
@@ -174,25 +176,22 @@ void OstraEditor::setGreyed(const Knob& knob, bool greyed) {
 
 // The user has moved a control.
 void OstraEditor::tell(const Knob& knob) {
-    auto* name = findChild<CLabelDisplay*>("shownName");
-    if (!name) return;
+    if (!m_shownName) return;
     m_told = &knob;
-    name->setText(QString(m_panel.effect.parameters[knob.parameter].name).toUpper());
+    m_shownName->setText(QString(m_panel.effect.parameters[knob.parameter].name).toUpper());
     showTold();
     m_telling.start();
 }
 
 void OstraEditor::showTold() {
-    findChild<CLabelDisplay*>("shownValue")
-        ->setText(m_told->control.textOf(m_told->control.value()).toUpper());
+    m_shownValue->setText(m_told->control.textOf(m_told->control.value()).toUpper());
 }
 
 void OstraEditor::tellNothing() {
-    auto* name = findChild<CLabelDisplay*>("shownName");
-    if (!name) return;
+    if (!m_shownName) return;
     m_told = nullptr;
-    name->setText(QString(m_panel.effect.type.name).toUpper());
-    findChild<CLabelDisplay*>("shownValue")->setText({});
+    m_shownName->setText(QString(m_panel.effect.type.name).toUpper());
+    m_shownValue->setText({});
 }
 
 void OstraEditor::meterChanged(int levels) {

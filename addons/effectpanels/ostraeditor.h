@@ -7,6 +7,7 @@
 
 #include <QTimer>
 
+class CLabelDisplay;
 class CMeterNotifier;
 class RangeControl;
 class ZentraIMemAPI;
@@ -68,6 +69,9 @@ private:
     ZentraIMemAPI* m_console = nullptr;
     QPointer<CMeterNotifier> m_meter;
     std::vector<Knob> m_knobs;
+    // Only reverbs have these.
+    CReverbGraph* m_graph = nullptr;
+    CLabelDisplay *m_shownName = nullptr, *m_shownValue = nullptr;
     bool m_counts = true;         // the value that doesn't always
     const Knob* m_told = nullptr; // whose value the information line shows
     QTimer m_telling;
