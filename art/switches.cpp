@@ -30,10 +30,11 @@ Drawing buttonWith(const Line& line) {
         const double margin = frame.size.height() > 12 ? 5.5 : 3;
         const QRectF sign = QRectF(QPointF(), frame.size).adjusted(4.5, margin, -4.5, -margin);
         // Corners in the middle of pixels, so that upright and level lines are sharp.
+        const auto nearestMiddle = [](double position) { return std::ceil(position - 0.5) + 0.5; };
         Line drawn;
         for (const QPointF& point : line) {
-            drawn << QPointF(std::floor(sign.left() + point.x() * sign.width()) + 0.5,
-                             std::floor(sign.center().y() - point.y() * sign.height() / 2) + 0.5);
+            drawn << QPointF(nearestMiddle(sign.left() + point.x() * sign.width()),
+                             nearestMiddle(sign.center().y() - point.y() * sign.height() / 2));
         }
         painter.setPen(QPen(signColor(frame), 1, Qt::SolidLine, Qt::FlatCap, Qt::MiterJoin));
         painter.setBrush(Qt::NoBrush);
