@@ -8,26 +8,17 @@ namespace CMA {
 namespace {
 
 constexpr std::uint16_t ProgramNumber = ProgramSelector::ProgramNumber;
-constexpr std::uint16_t MultiProgramNumber = 0; // also of demos, masters and remote templates
+constexpr std::uint16_t MultiProgramNumber = 0; // also of demos
 
 constexpr std::uint16_t WaveNumber = 0;
 
-constexpr std::uint8_t WithRecall = 1;
+constexpr bool IsSelected = true;
 
-template <typename... Items>
-EvtSrv::MemoryHolder argumentsOf(Items... items) {
-    EvtSrv::MemoryHolder arguments;
-    (arguments.write(items), ...);
-    arguments.rewind();
-    return arguments;
-}
-
-template <typename... Items>
-void run(JobReceiver& job, Items... items) {
-    auto arguments = argumentsOf(items...);
-    EvtSrv::MemoryHolder reply;
-    job.execEvent(&arguments, &reply);
-}
+// The program that a multi, demo or performance number asks for.
+struct ReflectNumber {
+    std::uint32_t number;
+    bool isSelected;
+};
 
 // The number of the voice in the content server.
 std::uint32_t voiceNumber(ModelParams<std::uint8_t>& selection, std::uint8_t program) {
@@ -36,20 +27,15 @@ std::uint32_t voiceNumber(ModelParams<std::uint8_t>& selection, std::uint8_t pro
     return msb << 16 | lsb << 8 | program;
 }
 
-void reflectWaveform(JobReceiver& job, ModelSrv::ModelPart* block, std::uint16_t number,
-                     std::uint8_t select) {
+ReflectWaveform waveformOf(ModelSrv::ModelPart* block, std::uint16_t number, std::uint8_t bank) {
     const auto part = static_cast<VoiceParameterModel*>(block->getRoot())->getPart();
-    run(job, part, block->getParentNode()->getId(), number, select);
+    return {part, block->getParentNode()->getId(), number, bank};
 }
 
 } // namespace
 
-void NumberChangeUpdater::trigger(ModelSrv::ModelPart*, std::uint8_t value, std::uint16_t index) {
-    if (index == MultiProgramNumber) run(m_job, value);
-}
-
 void MultiChangeUpdater::trigger(ModelSrv::ModelPart*, std::uint8_t value, std::uint16_t index) {
-    if (index == MultiProgramNumber) run(m_job, std::uint32_t{value}, WithRecall);
+    if (index == MultiProgramNumber) run(ReflectNumber{value, IsSelected});
 }
 
 PerformanceChangeUpdater::PerformanceChangeUpdater(AdditionalParameterModel& additional, JobReceiver& job)
@@ -60,7 +46,7 @@ PerformanceChangeUpdater::PerformanceChangeUpdater(AdditionalParameterModel& add
 void PerformanceChangeUpdater::trigger(ModelSrv::ModelPart*, std::uint8_t value, std::uint16_t index) {
     if (index != ProgramNumber) return;
     const std::uint32_t bank = m_block.value(ProgramSelector::Lsb) - multiBankSelTable[0].lsb;
-    run(m_job, bank * 128 + value, WithRecall);
+    run(ReflectNumber{bank * 128 + value, IsSelected});
 }
 
 MasterProgramChangeUpdater::MasterProgramChangeUpdater(MasterParameterModel& master,
@@ -105,11 +91,13 @@ void ProgramChangeUpdater::setMmsEventPort(EvtSrv::EventPort* port, std::uint32_
 
 void ProgramChangeUpdater::trigger(ModelSrv::ModelPart*, std::uint8_t value, std::uint16_t index) {
     if (index != ProgramNumber || !m_state.isStateVoice()) return;
-    constexpr std::uint16_t firstPart = 0;
-    const auto number = voiceNumber(m_block, value);
-    if (!m_playerPort) return run(m_job, number, firstPart, WithRecall);
-    auto request = argumentsOf(EvtTyp_ReflectOfVoice, number, firstPart, WithRecall);
-    m_playerPort->sendClientPort(m_playerClientIndex, EvtTyp_StopAll, &request, nullptr,
+    const ReflectVoice request{voiceNumber(m_block, value), 0, IsSelected};
+    if (!m_playerPort) return run(request);
+    EvtSrv::MemoryHolder recorded;
+    recorded.write(ReflectVoice::event);
+    writeItems(recorded, request);
+    recorded.rewind();
+    m_playerPort->sendClientPort(m_playerClientIndex, EvtTyp_StopAll, &recorded, nullptr,
                                  EvtSrv::EvtBehave_Void);
 }
 
@@ -122,7 +110,7 @@ PartProgramChangeUpdater::PartProgramChangeUpdater(MultiParameterModel& multi, J
 void PartProgramChangeUpdater::trigger(ModelSrv::ModelPart* part, std::uint8_t value, std::uint16_t index) {
     if (index != ProgramNumber || (!m_state.isStatePerformance() && !m_state.isStateMulti())) return;
     auto* node = static_cast<MultiParameterModel::PartNode*>(part->getParentNode());
-    run(m_job, voiceNumber(node->voice, value), node->getId(), WithRecall);
+    run(ReflectVoice{voiceNumber(node->voice, value), node->getId(), IsSelected});
 }
 
 WaveSelectChangeUpdater::WaveSelectChangeUpdater(VoiceParameterModelMap& voices, JobReceiver& waveformReflect)
@@ -133,7 +121,7 @@ WaveSelectChangeUpdater::WaveSelectChangeUpdater(VoiceParameterModelMap& voices,
 void WaveSelectChangeUpdater::trigger(ModelSrv::ModelPart* part, std::uint8_t value, std::uint16_t index) {
     if (index != VoiceElementParam8::WaveSelect) return;
     auto* element = static_cast<VoiceParameterModel::ElementNode*>(part->getParentNode());
-    reflectWaveform(m_job, part, element->param16.value(WaveNumber), value);
+    run(waveformOf(part, element->param16.value(WaveNumber), value));
 }
 
 WaveNumberChangeUpdater::WaveNumberChangeUpdater(VoiceParameterModelMap& voices, JobReceiver& waveformReflect)
@@ -143,7 +131,7 @@ WaveNumberChangeUpdater::WaveNumberChangeUpdater(VoiceParameterModelMap& voices,
 
 void WaveNumberChangeUpdater::trigger(ModelSrv::ModelPart* part, std::uint16_t value, std::uint16_t index) {
     auto* element = static_cast<VoiceParameterModel::ElementNode*>(part->getParentNode());
-    reflectWaveform(m_job, part, value, element->param8.value(VoiceElementParam8::WaveSelect));
+    run(waveformOf(part, value, element->param8.value(VoiceElementParam8::WaveSelect)));
 }
 
 MetronomeChangeUpdater::MetronomeChangeUpdater(SystemParameterModel& system, JobReceiver& metronomeReflect)
@@ -153,7 +141,8 @@ MetronomeChangeUpdater::MetronomeChangeUpdater(SystemParameterModel& system, Job
 
 void MetronomeChangeUpdater::trigger(ModelSrv::ModelPart*, std::uint8_t value, std::uint16_t index) {
     if (index == SequencerParam8::ClickType)
-        run(m_job, VoiceParameterModel::MetronomePart, clickVoiceBank.msb, clickVoiceBank.lsb, value);
+        run(ReflectMetronome{VoiceParameterModel::MetronomePart, clickVoiceBank.msb, clickVoiceBank.lsb,
+                             value});
 }
 
 } // namespace CMA

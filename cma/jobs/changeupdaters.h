@@ -18,10 +18,21 @@ class JobTrigger : public TriggerUpdater<T> {
 protected:
     explicit JobTrigger(JobReceiver& job) : m_job(job) {}
 
+    template <typename Request>
+    void run(const Request& request) {
+        EvtSrv::MemoryHolder arguments;
+        writeItems(arguments, request);
+        arguments.rewind();
+        EvtSrv::MemoryHolder reply;
+        m_job.execEvent(&arguments, &reply);
+    }
+
+private:
     JobReceiver& m_job;
 };
 
 // Loads the master program or remote template of a new number.
+template <typename Request>
 class NumberChangeUpdater : public JobTrigger<std::uint8_t> {
 public:
     NumberChangeUpdater(ModelParams<std::uint8_t>& block, JobReceiver& job) : JobTrigger(job) {
@@ -29,7 +40,10 @@ public:
     }
 
 protected:
-    void trigger(ModelSrv::ModelPart* part, std::uint8_t value, std::uint16_t index) override;
+    void trigger(ModelSrv::ModelPart*, std::uint8_t value, std::uint16_t index) override {
+        constexpr std::uint16_t number = 0;
+        if (index == number) run(Request{value});
+    }
 };
 
 // Loads the multi or demo of a new program number.

@@ -64,14 +64,14 @@ void createCorrectUpdaters(CoreModelServer& models, GeneralStateManagementTool& 
 }
 
 void createRemoteChangeUpdater(CoreModelServer& models, JobReceiver& remoteReflect) {
-    models.create<NumberChangeUpdater>(CoreModelServer::RemoteChange,
-                                       models.getAdditionalModel()->remote.param8, remoteReflect);
+    models.create<NumberChangeUpdater<ReflectRemote>>(
+        CoreModelServer::RemoteChange, models.getAdditionalModel()->remote.param8, remoteReflect);
 }
 
 void createMasterChangeUpdaters(CoreModelServer& models, JobReceiver& masterReflect,
                                 GeneralStateManagementTool& state) {
-    models.create<NumberChangeUpdater>(CoreModelServer::MasterChange,
-                                       models.getAdditionalModel()->master.param8, masterReflect);
+    models.create<NumberChangeUpdater<ReflectMaster>>(
+        CoreModelServer::MasterChange, models.getAdditionalModel()->master.param8, masterReflect);
     models.create<MasterProgramChangeUpdater>(CoreModelServer::MasterProgramChange, *models.getMasterModel(),
                                               *models.getAdditionalModel(), state);
 }
