@@ -239,7 +239,7 @@ TEST_F(MultiComparisons, SearchesForSeveralPartsLeaveEachAsItWas) {
     EXPECT_EQ(differences(before, edited(16)), "");
 }
 
-TEST_F(MultiComparisons, NoVoiceIsSearchedDuringAComparison) {
+TEST_F(MultiComparisons, NothingIsSearchedDuringAComparison) {
     constexpr std::uint16_t number = 2;
     Byte target = number;
     const struct {
@@ -253,6 +253,13 @@ TEST_F(MultiComparisons, NoVoiceIsSearchedDuringAComparison) {
          [&] { client.endCategorySearchOfMixVoice(number, true, true); }},
         {performanceMode, [&] { return client.beginCategorySearchOfPerfVoice(number, target, 0, 0); },
          [&] { return client.reflectPerfVoiceForCategorySearch(UserMsb, 0, 3, 0, 0); },
+         [&] { client.endCategorySearchOfPerfVoice(true); }},
+        {performanceMode,
+         [&] {
+             constexpr Byte layer = 1, fromPerformance = 2;
+             return client.beginCategorySearchOfPerfVoice(number, target, layer, fromPerformance);
+         },
+         [&] { return client.beginCategorySearchOfPerf(true); },
          [&] { client.endCategorySearchOfPerfVoice(true); }},
     };
     for (const auto& c : cases) {
@@ -271,74 +278,96 @@ TEST_F(MultiComparisons, NoVoiceIsSearchedDuringAComparison) {
     }
 }
 
-TEST_F(MultiComparisons, ASearchThatEndsEndsTheComparisonFirst) {
-    constexpr std::uint16_t number = 2;
-    const std::function<void()> comparisons[] = {
-        [this] { setEditState(2); },
-        [this] {
-            additionalPart(number).write(EditState::ModeEditCompare, 1);
-            additionalPart(number).write(EditState::ModeEditCompare, 2);
-        },
-        [this] {
-            client.changeComparisonOfMulti(1, true);
-            client.reflectMultiForComparison(4);
-        },
+// Searches that have found something else than what is edited.
+class FoundPrograms : public MultiComparisons {
+protected:
+    static constexpr std::uint16_t number = 2; // of the part that gets another voice
+
+    struct Search {
+        ProgramMode mode;
+        std::function<void()> begin;
+        std::function<void()> end;
     };
-    for (const auto& compare : comparisons) {
-        enter(MultiMode);
-        edit(16, number);
-        const auto before = edited(16);
-        client.beginCategorySearchOfMixVoice(number, true);
-        client.reflectMixVoiceForCategorySearch(UserMsb, 0, 3, number);
+    const Search ofMixVoice{multiMode,
+                            [this] {
+                                client.beginCategorySearchOfMixVoice(number, true);
+                                client.reflectMixVoiceForCategorySearch(UserMsb, 0, 3, number);
+                            },
+                            [this] { client.endCategorySearchOfMixVoice(number, true, true); }};
+    const Search ofPerformanceVoice{performanceMode,
+                                    [this] {
+                                        Byte target = number;
+                                        client.beginCategorySearchOfPerfVoice(number, target, 0, 0);
+                                        client.reflectPerfVoiceForCategorySearch(UserMsb, 0, 3, 0, 0);
+                                    },
+                                    [this] { client.endCategorySearchOfPerfVoice(true); }};
+    const Search ofPerformance{performanceMode,
+                               [this] {
+                                   client.beginCategorySearchOfPerf(true);
+                                   client.reflectPerf(UserMsb, 0x41, 2);
+                                   request(EvtTyp_TryComparisonOfPerfCtgrySrch, Kind_Main, UserMsb,
+                                           Byte{0x41}, Byte{2});
+                               },
+                               [this] { client.endCategorySearchOfPerf(true, true); }};
+};
+
+TEST_F(FoundPrograms, GiveWayToTheEditedOneAlsoDuringAComparison) {
+    const std::function<void()> compareProgram = [this] { setEditState(2); };
+    const struct {
+        const char* name;
+        const Search& search;
+        std::function<void()> compare;
+    } cases[] = {
+        {"voice of a multi, multi", ofMixVoice, compareProgram},
+        {"voice of a multi, voice", ofMixVoice,
+         [this] {
+             additionalPart(number).write(EditState::ModeEditCompare, 1);
+             additionalPart(number).write(EditState::ModeEditCompare, 2);
+         }},
+        {"voice of a multi, tried multi", ofMixVoice,
+         [this] {
+             client.changeComparisonOfMulti(1, true);
+             client.reflectMultiForComparison(4);
+         }},
+        {"voice of a performance, performance", ofPerformanceVoice, compareProgram},
+        {"performance, tried performance", ofPerformance,
+         [this] {
+             client.changeComparisonOfPerf(1, true);
+             client.reflectPerfForComparison(UserMsb, 0x41, 4);
+         }},
+    };
+    for (const auto& [name, search, compare] : cases) {
+        SCOPED_TRACE(name);
+        enter(search.mode.mode);
+        edit(search.mode.partSum, number);
+        const auto before = edited(search.mode.partSum);
+        search.begin();
         compare();
         EXPECT_TRUE(isComparing());
-        client.endCategorySearchOfMixVoice(number, true, true);
+        search.end();
         EXPECT_FALSE(isComparing());
-        EXPECT_EQ(differences(before, edited(16)), "");
+        EXPECT_EQ(differences(before, edited(search.mode.partSum)), "");
         EXPECT_EQ(additionalPart(number).value(EditState::ModeEditCompare), 1);
     }
 }
 
-TEST_F(MultiComparisons, AChangeOfModeEndsASearch) {
-    constexpr std::uint16_t number = 2;
-    Byte target = number;
-    const struct {
-        ProgramMode mode;
-        std::function<void()> search;
-        std::uint32_t recall;
-    } cases[] = {
-        {multiMode,
-         [&] {
-             client.beginCategorySearchOfMixVoice(number, true);
-             client.reflectMixVoiceForCategorySearch(UserMsb, 0, 3, number);
-         },
-         EvtTyp_JobMixRecall},
-        {performanceMode,
-         [&] {
-             client.beginCategorySearchOfPerfVoice(number, target, 0, 0);
-             client.reflectPerfVoiceForCategorySearch(UserMsb, 0, 3, 0, 0);
-         },
-         EvtTyp_JobPerfRecall},
-        {performanceMode,
-         [&] {
-             client.beginCategorySearchOfPerf(true);
-             client.reflectPerf(UserMsb, 0x41, 2);
-             request(EvtTyp_TryComparisonOfPerfCtgrySrch, Kind_Main, UserMsb, Byte{0x41}, Byte{2});
-         },
-         EvtTyp_JobPerfRecall},
-    };
-    for (const auto& c : cases) {
-        SCOPED_TRACE(c.mode.name);
-        enter(c.mode.mode);
-        edit(c.mode.partSum, number);
+TEST_F(FoundPrograms, GiveWayToTheEditedOneWhenTheModeChanges) {
+    Byte volume = 0;
+    for (const auto* search : {&ofMixVoice, &ofPerformanceVoice, &ofPerformance}) {
+        const auto& mode = search->mode;
+        SCOPED_TRACE(int{volume});
+        enter(mode.mode);
+        edit(mode.partSum, number);
+        part(0).write(MultiPartParam8::Volume, ++volume); // or it could be what another search has left
         additionalPart(number).write(EditState::ModeEditCompare, 0);
         multi.parts.getElement(number)->voice.writeAnyway(ProgramSelector::ProgramNumber, 9);
-        const auto before = edited(c.mode.partSum);
-        c.search();
+        const auto before = edited(mode.partSum);
+        search->begin();
         enter(VoiceMode);
-        enter(c.mode.mode);
-        EXPECT_EQ(request(c.recall, Kind_End), JOB::Result_Success);
-        EXPECT_EQ(differences(before, edited(c.mode.partSum)), "");
+        enter(mode.mode);
+        const auto recall = mode.mode == MultiMode ? EvtTyp_JobMixRecall : EvtTyp_JobPerfRecall;
+        EXPECT_EQ(request(recall, Kind_End), JOB::Result_Success);
+        EXPECT_EQ(differences(before, edited(mode.partSum)), "");
     }
 }
 
