@@ -97,7 +97,7 @@ std::uint32_t LineCarrierManager::write(std::uint32_t number, const event_header
 
 // Sends what the system takes at once; the rest follows when the peer has read some of it.
 bool LineCarrierManager::send(std::uint32_t number, Line& line) {
-    if (!line.socket) return sendDatagram(number, line);
+    if (!line.socket) return sendDatagram(line);
     std::size_t sent = 0;
     while (sent < line.out.size()) {
         const auto result = line.socket.send(std::span(line.out).subspan(sent));
@@ -121,9 +121,10 @@ bool LineCarrierManager::send(std::uint32_t number, Line& line) {
 }
 
 // A datagram leaves whole or not at all.
-bool LineCarrierManager::sendDatagram(std::uint32_t number, Line& line) {
+bool LineCarrierManager::sendDatagram(Line& line) {
     const auto& listener = m_listeners.at(line.listener);
     const auto bytes = std::exchange(line.out, {});
+    if (bytes.size() > MostDatagram) return false; // the socket would call its peer unreachable
     const SocketAddress address = *line.address;
     auto result = listener.socket.sendTo(address, bytes);
     while (result.state == Socket::Ended && endUnreachable(line.listener, listener) && !line.hasEnded)

@@ -62,7 +62,7 @@ private:
     bool takeEvent(Line& line, MemoryHolder& holder);
     void makeReady(std::uint32_t number, Line& line);
     bool send(std::uint32_t number, Line& line);
-    bool sendDatagram(std::uint32_t number, Line& line);
+    bool sendDatagram(Line& line);
     bool waitUntilWritable(const Socket& socket);
     bool endUnreachable(std::uint32_t number, const Listener& listener);
     void probe();

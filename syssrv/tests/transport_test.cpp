@@ -192,6 +192,16 @@ TEST_P(Transport, CarriesQuestionsAndAnswers) {
     EXPECT_EQ(ask(*client, Peer_AnswerLater), 3u);
 }
 
+TEST_P(Transport, RefusesAtOnceWhatItCantCarry) {
+    if (!GetParam().sendsDatagrams()) GTEST_SKIP() << "carries any length";
+    ASSERT_EQ(connect(*client, "client"), EvtRes_Success);
+    const DebuggerTranscript transcript;
+    MemoryHolder event;
+    event.writeString(std::string(65500, 'x'));
+    EXPECT_TRUE(isFailure(client->sendServerPort(Peer_Received, &event, nullptr, EvtBehave_Void)));
+    EXPECT_EQ(ask(*client, Peer_CountReceived), 0u) << "the peer is still there";
+}
+
 TEST_P(Transport, ForgetsClientsThatAreRefusedOrLeave) {
     {
         const DebuggerTranscript transcript;
