@@ -197,8 +197,8 @@ void LibraryVoice::store(DraggedVoices dragged, const Voice& target, bool moves)
     const bool done = write(dragged, target, moves, places);
     const QPointer self(this);
     if (isOpen()) updateItems();
-    if (!done) tellFailure(*memAPI, this, E_FAIL, "Not all voices could be stored.");
-    if (self) sendStoredVoices(*memAPI, *this);
+    sendStoredVoices(*memAPI, *this);
+    if (self && !done) tellFailure(*memAPI, this, E_FAIL, "Not all voices could be stored.");
     if (!self || !isOpen() || !done || places.isEmpty()) return;
     QList<int> items;
     for (const Voice& place : places) items.append(int(m_voices.indexOf(place)));
