@@ -367,6 +367,8 @@ std::span<const PanelOperation> panelOperations() {
         {{0x71, 0x00, 0x00}, 41, 128,  1,  receiver<ReceiveFvrtOperate>},
     };
     // clang-format on
+    static_assert(
+        std::ranges::is_sorted(operations, {}, [](const PanelOperation& each) { return each.address.high; }));
     return operations;
 }
 
