@@ -18,13 +18,8 @@ struct Dependence {
 
 // The panel of a modelled effect.
 struct EffectPanel {
-    enum Block {
-        insertion,
-        chorus,
-        reverb,
-        inputInsertion,
-        master
-    }; // of the instrument, that has the effect
+    // Where the instrument can have the effect.
+    enum Block { insertion, chorus, reverb, inputInsertion, master };
 
     const OstraEffect& effect;
     const Forms::Form& form;
