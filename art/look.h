@@ -11,8 +11,8 @@
 // The colours, surfaces and texts that every picture is made of.
 namespace Art {
 
-inline constexpr QColor orange(255, 153, 0); // values, and what is on
-inline constexpr QColor amber(255, 187, 51); // titles of sections
+inline constexpr QColor orange(255, 153, 0);  // values, and what is on
+inline constexpr QColor amber(255, 187, 51);  // titles of sections
 inline constexpr QColor where(255, 102, 102); // one is, what is chosen there, and messages
 inline constexpr QColor captionGrey(190, 190, 190);
 inline constexpr QColor greyedCaption(112, 113, 117); // of what doesn't count now

@@ -5,10 +5,10 @@
 #include "base/ydebug.h"
 #include "bench/allocations.h"
 #include "cma/assistant/assistant.h"
-#include "cma/updaters/sendmessagebridge.h"
 #include "cma/models/coremodelserver.h"
 #include "cma/models/voiceparametermodel.h"
 #include "cma/tables/elements.h"
+#include "cma/updaters/sendmessagebridge.h"
 #include "syssrv/evtsrv/eventportmanager.h"
 
 #include <QByteArray>

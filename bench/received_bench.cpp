@@ -3,8 +3,8 @@
 #include "base/ydebug.h"
 #include "bench/allocations.h"
 #include "cma/assistant/assistant.h"
-#include "cma/updaters/sendmessagebridge.h"
 #include "cma/models/coremodelserver.h"
+#include "cma/updaters/sendmessagebridge.h"
 #include "syssrv/evtsrv/eventportmanager.h"
 
 #include <mutex>

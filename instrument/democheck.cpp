@@ -57,7 +57,8 @@ void DemoCheck::proceed() {
         m_waitingFor = "the editor to go online";
         // It asks first. The instrument has been found when the dialog comes.
         for (QWidget* widget : QApplication::allWidgets())
-            if (widget->isVisible() && widget->inherits("SyncDialog")) QTest::keyClick(widget, Qt::Key_Return);
+            if (widget->isVisible() && widget->inherits("SyncDialog"))
+                QTest::keyClick(widget, Qt::Key_Return);
         if (memAPI->MAPI_getIndParam(editorState, online, 0) != synchronised) return;
         m_instrument.operate(
             std::to_array<std::uint8_t>({Volume::high, Volume::mid, Volume::low, setAtPanel}));

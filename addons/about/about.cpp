@@ -14,7 +14,8 @@ public:
         m_ui.setupUi(this);
         NS_Utilities::adjustFont(this);
         m_ui.labelVersion->setText("Sonorak Editor Ver." SONORAK_VERSION);
-        m_ui.labelCopyright->setText(tr("Contains Qt and the ALSA library. The fonts are made from Roboto Condensed."));
+        m_ui.labelCopyright->setText(
+            tr("Contains Qt and the ALSA library. The fonts are made from Roboto Condensed."));
         m_ui.labelPlugInInfo->setText(tr("Sonorak is a trademark of its owner."));
         connect(m_ui.btnClose, &COnOffButton::clicked, this, &QWidget::close);
         setKeys([this] { close(); });

@@ -34,11 +34,11 @@ struct SONORAK_EFFECTS_EXPORT OstraEffect {
 
 namespace OstraEffects {
 
-SONORAK_EFFECTS_EXPORT extern const OstraEffect touchWah, autoWah, pedalWah, compressor, phaserMono, phaserStereo,
-    flanger, reverbHall, reverbRoom, equaliser;
+SONORAK_EFFECTS_EXPORT extern const OstraEffect touchWah, autoWah, pedalWah, compressor, phaserMono,
+    phaserStereo, flanger, reverbHall, reverbRoom, equaliser;
 
-// With a core that lets sound through, as the instrument makes the effect, and shows the followed controller on
-// the meters.
+// With a core that lets sound through, as the instrument makes the effect, and shows the followed controller
+// on the meters.
 SONORAK_EFFECTS_EXPORT std::unique_ptr<YEffect> make(const OstraEffect& effect);
 
 } // namespace OstraEffects

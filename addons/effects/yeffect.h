@@ -39,7 +39,7 @@ private:
     YEffect* m_effect = nullptr; // while attached
 };
 
-// An effect: its parameters, what is played into it, the levels of its meters, and a core that works on sound.
+// An effect: its parameters, what is played into it, the levels of its meters, and a core for the sound.
 class SONORAK_EFFECTS_EXPORT YEffect {
 public:
     YEffect(YParameterStorage parameters, int meters);

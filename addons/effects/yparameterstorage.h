@@ -24,7 +24,7 @@ public:
         const EffectValues::Curve* curve = nullptr;
         std::function<std::string(float plain)> text{};
         std::vector<std::string> names{}; // of a list, which they give its range
-        int flags = 0;                  // the caller's
+        int flags = 0;                    // the caller's
     };
     struct Preset {
         std::string name;

@@ -117,7 +117,8 @@ public slots:
     virtual void updateVoiceType() { widgetShowHide(); }
 
 protected:
-    // Binds the screen in one go: meanwhile its controls tell of changes that nobody has to follow one by one.
+    // Binds the screen in one go: meanwhile its controls tell of changes that nobody has to follow one by
+    // one.
     template <class Bind>
     void bindAll(Bind bind) {
         const CEditorUpdateGuard atOnce(*this);

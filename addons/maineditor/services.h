@@ -33,8 +33,8 @@ void showVeil(QLabel& veil, const QRect& place, const QColor& colour);
 
 void setAllVisible(std::initializer_list<QWidget*> widgets, bool visible);
 
-// The three buttons that choose where an element or drum key goes: to insertion A, to B, past both. They are pale
-// while it is off.
+// The three buttons that choose where an element or drum key goes: to insertion A, to B, past both. They are
+// pale while it is off.
 void lightOutputs(const QWidget& group, bool isOn);
 
 // The types of a part's insertion effects. Destinations of its controllers are named after their parameters.
@@ -69,7 +69,8 @@ void fillEffectTypePopup(CVPopup* popup, IMemAPI* memAPI, int index);
 // Gives up a number, text or name that is being typed in the widget.
 void abortPendingInput(QWidget* widget);
 
-// Follows a parameter of what the owner's tree is bound to: calls back when it changes, and after each binding.
+// Follows a parameter of what the owner's tree is bound to: calls back when it changes, and after each
+// binding.
 template <class Changed>
 CSimpleNotifier* follow(QObject& owner, const QString& namedAddress, Changed changed) {
     auto* notifier = new CSimpleNotifier(&owner, nullptr);

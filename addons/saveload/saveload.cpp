@@ -27,9 +27,9 @@ void open(ZentraIMemAPI& console, NS_Utilities::TDocuSaveLoad& document, QWidget
     }
     if (IClientServices* services = console.MAPI_cs()) services->reopenEditorWindows(true);
     if (result != S_OK && result != S_FALSE && !NS_Utilities::aborted(result))
-        tellFailure(console, parent, result,
-                    QCoreApplication::translate("SaveLoadHelper",
-                                                "Load operation not complete due to an error."));
+        tellFailure(
+            console, parent, result,
+            QCoreApplication::translate("SaveLoadHelper", "Load operation not complete due to an error."));
 }
 
 void perform(ZentraIMemAPI& console, QWidget* parent, Action action) {

@@ -24,8 +24,9 @@ InitMixing::InitMixing(AddOn& addOn, std::optional<Choice>& kept)
     connect(m_ui.btnClose, &COnOffButton::clicked, this, &QWidget::close);
     connect(m_ui.btnStart, &COnOffButton::clicked, this, &InitMixing::accept);
     connect(m_ui.btnAll, &COnOffButton::clicked, this, [this] { choose({m_ui.lstTemplate->value()}); });
-    connect(m_ui.btnClear, &COnOffButton::clicked, this,
-            [this] { choose({m_ui.lstTemplate->value(), false, false, {}}); });
+    connect(m_ui.btnClear, &COnOffButton::clicked, this, [this] {
+        choose({m_ui.lstTemplate->value(), false, false, {}});
+    });
     connect(m_ui.btnMaster, &COnOffButton::toggled, this, &InitMixing::changed);
     connect(m_ui.btnAD, &COnOffButton::toggled, this, &InitMixing::changed);
     connect(m_ui.btnsPart, &CPluralButtons::onOffChanged, this, &InitMixing::changed);
@@ -90,10 +91,10 @@ void InitMixing::accept() {
     {
         const WaitCursor wait;
         memAPI()->MAPI_setUpdatesEnabled(false);
-        result = memAPI()->initializeMixing(
-            false, chosen.from == gm, chosen.master, isWhole ? ~std::bitset<16>() : chosen.parts,
-            isWhole || chosen.audioInput ? 1 : 0, isWhole,
-            isWhole ? m_templates.value(chosen.from - firstTemplate) : 0);
+        result = memAPI()->initializeMixing(false, chosen.from == gm, chosen.master,
+                                            isWhole ? ~std::bitset<16>() : chosen.parts,
+                                            isWhole || chosen.audioInput ? 1 : 0, isWhole,
+                                            isWhole ? m_templates.value(chosen.from - firstTemplate) : 0);
         memAPI()->MAPI_setUpdatesEnabled(true);
     }
     if (succeeds(result)) close();

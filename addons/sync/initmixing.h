@@ -32,6 +32,6 @@ private:
 
     Ui::InitMixing m_ui;
     std::optional<Choice>& m_kept;
-    QList<int> m_templates;             // their numbers
+    QList<int> m_templates;          // their numbers
     bool m_followsSelection = false; // the selected part is chosen, not by the user
 };

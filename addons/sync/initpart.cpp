@@ -80,9 +80,10 @@ void InitPart::accept() {
     HRESULT result = S_OK;
     {
         const WaitCursor wait;
-        result = isDrum()
-                     ? memAPI()->initializeDrumKeys(part, false, chosen.wave, chosen.common, chosen.drumKeys)
-                     : memAPI()->initializePartVoice(part, false, chosen.wave, chosen.common, chosen.elements);
+        result =
+            isDrum()
+                ? memAPI()->initializeDrumKeys(part, false, chosen.wave, chosen.common, chosen.drumKeys)
+                : memAPI()->initializePartVoice(part, false, chosen.wave, chosen.common, chosen.elements);
     }
     if (succeeds(result)) close();
 }

@@ -91,15 +91,16 @@ void SetupUpper::readPorts() {
     IPrefsQuery* preferences = m_memAPI.MAPI_prefs();
     showDevices(preferences->text(deviceName));
     for (PortList& list : m_lists)
-        showPorts(list, {preferences->text(list.namePreference), QUuid(preferences->text(list.idPreference))});
+        showPorts(list,
+                  {preferences->text(list.namePreference), QUuid(preferences->text(list.idPreference))});
     updatePorts();
 }
 
 // Ports have come or gone. What is chosen stays so, whether it is there or not.
 void SetupUpper::portsReconfigured() {
     m_names.refresh();
-    const bool choosesNothing = std::ranges::all_of(
-        m_lists, [](const PortList& list) { return list.list->value() == 0; });
+    const bool choosesNothing =
+        std::ranges::all_of(m_lists, [](const PortList& list) { return list.list->value() == 0; });
     if (m_ui.lstUSBPort->value() == 0 && choosesNothing && m_memAPI.MAPI_prefs()) return readPorts();
     showDevices(m_devices.value(m_ui.lstUSBPort->value()));
     for (PortList& list : m_lists)
@@ -143,8 +144,8 @@ void SetupUpper::showPorts(PortList& list, const Port& chosen) {
 
 void SetupUpper::showGroup(const Group& group) {
     const bool toPC = group.toPC->isChecked();
-    const QPixmap arrows = NS_Utilities::loadPixmap(toPC ? ":/img/brvd_nsw_set_icon_l.png"
-                                                         : ":/img/brvd_nsw_set_icon_r.png");
+    const QPixmap arrows =
+        NS_Utilities::loadPixmap(toPC ? ":/img/brvd_nsw_set_icon_l.png" : ":/img/brvd_nsw_set_icon_r.png");
     group.arrow->setBackgroundPixmap(
         NS_Utilities::partialPixmap({0, group.isOn->isChecked()}, arrows, {1, 2}));
     group.text->setText(toPC ? "Sonorak > PC" : "PC > Sonorak");
@@ -156,8 +157,8 @@ bool SetupUpper::isMissing(const PortList& list) const {
 
 void SetupUpper::updatePorts() {
     const bool single = m_ui.btnUsbDetail->isChecked();
-    setBackgroundPixmap(NS_Utilities::loadPixmap(single ? ":/img/brvd_bak_usb_detail.png"
-                                                        : ":/img/brvd_bak_usb.png"));
+    setBackgroundPixmap(
+        NS_Utilities::loadPixmap(single ? ":/img/brvd_bak_usb_detail.png" : ":/img/brvd_bak_usb.png"));
     const bool deviceIsMissing = m_devices.value(m_ui.lstUSBPort->value()).startsWith(missingMark);
     m_ui.lstUSBPort->setVisible(!single);
     m_ui.lstUSBPort->setForegroundColor(deviceIsMissing ? missing : present);

@@ -14,8 +14,8 @@ struct Words {
     const char* strip; // running, and complete
 };
 constexpr Words words[] = {{"Sending", ":/img/brvd_bar_sending.png"},
-                          {"Receiving", ":/img/brvd_bar_receiving.png"},
-                          {"Synchronizing", ":/img/brvd_bar_sync_rato.png"}};
+                           {"Receiving", ":/img/brvd_bar_receiving.png"},
+                           {"Synchronizing", ":/img/brvd_bar_sync_rato.png"}};
 constexpr int rows = 3, complete = 2;
 
 const char* messageOf(Bulk::Error error) {

@@ -248,4 +248,5 @@ inline std::string contents(EditorInstance& from) {
            from.content(ContType_Voice, Multi1Part1) + "," + from.content(ContType_Multi, 1) + "," +
            from.content(ContType_Performance, 2) + "," + from.content(ContType_Arpeggio, 3);
 }
-inline constexpr char stored[] = "272:Piano \1piano,272:Organ \1organ,272:Mixed \1mixed,Stage stage,112:Duo duo,303:Up up";
+inline constexpr char stored[] =
+    "272:Piano \1piano,272:Organ \1organ,272:Mixed \1mixed,Stage stage,112:Duo duo,303:Up up";

@@ -32,7 +32,7 @@ struct EditorFeatureDescriptor {
     QUuid feature;
     IGenericEditorPluginInterface* handler = nullptr; // who runs it; the add-on itself for null
     int windowId = 0;
-    QString title; // the product's name when empty
+    QString title;    // the product's name when empty
     QString menuPath; // menus and item joined by "[/]"; without one, there is no menu item
     QKeySequence shortcut;
     std::uint16_t group = 2100, position = 2100; // in the menus, in this order

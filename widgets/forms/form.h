@@ -55,7 +55,8 @@ struct Address {
 using Places = std::span<const QRect>;
 
 struct Setting {
-    using Value = std::variant<bool, int, double, const char*, QPoint, QSize, QRect, QColor, Picture, Font, Address, Places>;
+    using Value = std::variant<bool, int, double, const char*, QPoint, QSize, QRect, QColor, Picture, Font,
+                               Address, Places>;
 
     const char* property = nullptr;
     Value value;

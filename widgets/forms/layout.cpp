@@ -80,7 +80,8 @@ std::vector<Layout::Text> Layout::captionTexts(const Control& control) const {
     if (!*caption.text) return {};
     if (caption.side == Caption::Side::around || caption.side == Caption::Side::upTo) {
         const int width = widthOf(caption.text);
-        return {{caption.place.x() - (caption.side == Caption::Side::upTo ? width : width / 2), caption.text}};
+        const int before = caption.side == Caption::Side::upTo ? width : width / 2;
+        return {{caption.place.x() - before, caption.text}};
     }
     const QRect seen = visiblePlace(control);
     const QStringList texts = QString(caption.text).split(';');

@@ -43,7 +43,7 @@ inline constexpr Family flangerSelector = selector(":/img/comn_lsw.png", {22, 29
 inline constexpr QRect wahTypes[] = {{40, 0, 25, 10}, {40, 10, 25, 10}, {40, 20, 25, 10}, {40, 30, 25, 10}};
 inline constexpr QRect ratios[] = {
     {1, 24, 6, 8}, {1, 9, 6, 8}, {15, 0, 7, 8}, {30, 9, 9, 8}, {30, 24, 11, 8}};
-inline constexpr QRect stages[] = {{11, 43, 9, 7}, {1, 36, 9, 7},  {0, 25, 7, 7},
+inline constexpr QRect stages[] = {{11, 43, 9, 7}, {1, 36, 9, 7}, {0, 25, 7, 7},
                                    {2, 14, 10, 7}, {11, 7, 9, 7}, {22, 4, 9, 7}};
 inline constexpr QRect flangerTypes[] = {{0, 15, 7, 7}, {18, 4, 9, 7}, {38, 15, 8, 7}};
 

@@ -7,7 +7,8 @@ namespace Forms {
 inline constexpr ShownIn ofNormalVoice{1}, ofDrumVoice{2};
 
 constexpr Setting undoable{"undoEnable", true};
-inline constexpr Family smallOnOff{Kind::onOff, pressedSwitch, undoable, face(":/img/common/brvd_nsw_1_s.png")};
+inline constexpr Family smallOnOff{Kind::onOff, pressedSwitch, undoable,
+                                   face(":/img/common/brvd_nsw_1_s.png")};
 
 // One switch for each element, side by side. The distance comes last, as it lays them out.
 inline constexpr Setting switchesInARow[] = {
@@ -97,8 +98,7 @@ constexpr Setting halfDamperAlpha(int alpha) {
     return {"alpha", alpha};
 }
 
-inline constexpr Family filterCurve =
-    graphOf(Kind::filter, green, green, quarters);
+inline constexpr Family filterCurve = graphOf(Kind::filter, green, green, quarters);
 
 constexpr double keyPosition(int note) {
     return note / 127.0;

@@ -11,9 +11,10 @@ using testing::FloatEq;
 namespace {
 
 constexpr const OstraEffect* all[] = {
-    &OstraEffects::touchWah,     &OstraEffects::autoWah, &OstraEffects::pedalWah,   &OstraEffects::compressor,
-    &OstraEffects::phaserMono,   &OstraEffects::phaserStereo, &OstraEffects::flanger, &OstraEffects::reverbHall,
-    &OstraEffects::reverbRoom,   &OstraEffects::equaliser,
+    &OstraEffects::touchWah,   &OstraEffects::autoWah,    &OstraEffects::pedalWah,
+    &OstraEffects::compressor, &OstraEffects::phaserMono, &OstraEffects::phaserStereo,
+    &OstraEffects::flanger,    &OstraEffects::reverbHall, &OstraEffects::reverbRoom,
+    &OstraEffects::equaliser,
 };
 
 TEST(Effects, KeepEveryPlainValueOfEveryParameter) {
@@ -73,9 +74,9 @@ TEST(Effects, TakeNoRangeWithoutAnExtentAndNoNumberThatIsNone) {
 }
 
 TEST(Effects, StepThroughListsAndRanges) {
-    YParameterStorage storage({{.name = "list", .kind = YParameterStorage::Kind::list, .names = {"up", "down"}},
-                               {.name = "free"}},
-                              {{"one", {0, 0.5f}}});
+    YParameterStorage storage(
+        {{.name = "list", .kind = YParameterStorage::Kind::list, .names = {"up", "down"}}, {.name = "free"}},
+        {{"one", {0, 0.5f}}});
     EXPECT_EQ(storage.text(0, storage.toPlain(0, 0.3f)), "up");
     EXPECT_EQ(storage.text(0, storage.toPlain(0, 0.6f)), "down");
     EXPECT_FLOAT_EQ(storage.stepBy(0, 0.25f, 1), 0.75f);

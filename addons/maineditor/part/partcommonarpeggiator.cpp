@@ -38,7 +38,8 @@ PartCommonArpeggiator::PartCommonArpeggiator(MainEditorIEditorExtensions* mainWi
     m_kept = false;
     m_ui.setupUi(this);
     m_ui.labelTempoExternal->setText("Ext.");
-    m_ui.selectArpBackground->setBackgroundPixmap(NS_Utilities::partialPixmap({0, 0}, m_tabs, {1, arpeggios}));
+    m_ui.selectArpBackground->setBackgroundPixmap(
+        NS_Utilities::partialPixmap({0, 0}, m_tabs, {1, arpeggios}));
 
     connect(m_ui.labelArpLibrary, &CLabelDisplay::clicked, this,
             [this] { this->mainWindow->arpeggioLibrary(m_arpeggio); });
@@ -84,9 +85,9 @@ void PartCommonArpeggiator::widgetShowHide() {
     if (isBinding()) return;
     const CEditorUpdateGuard atOnce(*this);
     constexpr int online = 2, midiSync = 1, automatic = 2;
-    const bool isExternal = m_online->value() == online &&
-                            (m_midiSync->value() == midiSync ||
-                             (m_midiSync->value() == automatic && m_tempoSource->value() == 1));
+    const bool isExternal =
+        m_online->value() == online && (m_midiSync->value() == midiSync ||
+                                        (m_midiSync->value() == automatic && m_tempoSource->value() == 1));
     m_ui.showIn(voiceMode);
     setAllVisible({m_ui.dialTempo, m_ui.textTempo}, !isExternal);
     m_ui.labelTempoExternal->setVisible(isExternal);

@@ -33,8 +33,8 @@ PartCommonLFO::PartCommonLFO(MainEditorIEditorExtensions* mainWindow) : CPartEdi
     connectGraph();
     connectTemplates();
     connect(m_ui.lfoSync, &QAbstractButton::toggled, this, &PartCommonLFO::widgetShowHide);
-    for (const CVPopup* list : {m_ui.lfoTotalStep, m_ui.lfoBox1Destination, m_ui.lfoBox2Destination,
-                                m_ui.lfoBox3Destination})
+    for (const CVPopup* list :
+         {m_ui.lfoTotalStep, m_ui.lfoBox1Destination, m_ui.lfoBox2Destination, m_ui.lfoBox3Destination})
         connect(list, listChanged, this, &PartCommonLFO::widgetShowHide);
     new Spotlight(m_ui.lfoGraph, {{m_ui.lfoDelay, 0},
                                   {m_ui.textDelay, 0},

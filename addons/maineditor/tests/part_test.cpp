@@ -39,10 +39,10 @@ protected:
     MainEditorIEditorExtensions* main = nullptr;
 };
 
-constexpr const char* items[] = {"selectGeneral",         "selectArpeggiator", "selectControlSet",
-                                 "selectLFO",             "selectElement3",    "selectOscillatorPitch",
-                                 "selectFilter",          "selectFilterScale", "selectAmplitude",
-                                 "selectAmplitudeScale",  "selectLFOEQ",       "selectElementAll"};
+constexpr const char* items[] = {
+    "selectGeneral",   "selectArpeggiator",     "selectControlSet", "selectLFO",
+    "selectElement3",  "selectOscillatorPitch", "selectFilter",     "selectFilterScale",
+    "selectAmplitude", "selectAmplitudeScale",  "selectLFOEQ",      "selectElementAll"};
 
 TEST_F(PartScreens, FindAllTheirParametersInBothModes) {
     for (const int mode : {multi, singleVoice}) {
@@ -73,8 +73,10 @@ TEST_F(PartScreens, ShowOnlyWhatTheVoiceHas) {
         int number;
         bool resonance, distance, hpf;
     };
-    for (const auto& [type, resonance, distance, hpf] :
-         {Type{0, true, false, false}, {5, false, false, true}, {13, true, true, false}, {18, false, false, false}}) {
+    for (const auto& [type, resonance, distance, hpf] : {Type{0, true, false, false},
+                                                         {5, false, false, true},
+                                                         {13, true, true, false},
+                                                         {18, false, false, false}}) {
         control<CVPopup>("filterType")->setValue(type);
         EXPECT_EQ(shows("filterResonance"), resonance) << type;
         EXPECT_EQ(shows("filterDistance"), distance) << type;
@@ -94,7 +96,8 @@ TEST_F(PartScreens, NameTheTuningThatIsInUse) {
         const QString name = "My Scale";
         const ParameterAddress at = kSystemMicroTuning::kName.of(1);
         console->MAPI_setStringParam(at.block, at.param, at.index, name);
-        return QTest::qWaitFor([&] { return control<CLabelDisplay>("labelMicroTuningName")->text() == name; });
+        return QTest::qWaitFor(
+            [&] { return control<CLabelDisplay>("labelMicroTuningName")->text() == name; });
     };
     EXPECT_TRUE(renamed());
 }
