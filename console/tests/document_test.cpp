@@ -6,6 +6,7 @@
 #include "cma/client/modelinterface.h"
 #include "cma/models/additionalparametermodel.h"
 #include "console/tests/console.h"
+#include "console/tests/testhost.h"
 #include "console/zentraassistant.h"
 #include "console/zentraqobject.h"
 #include "utilities/dialogs.h"
@@ -150,6 +151,27 @@ TEST_F(Documents, BringBackWhatWasMadeInBothModes) {
     Console another;
     EXPECT_EQ(open(another, "made.K2E"), S_OK);
     EXPECT_EQ(workIn(another), made);
+}
+
+TEST_F(Documents, CountAsSavedOnlyWhenTheHostHasTakenThemWhole) {
+    struct Storage : QBuffer {
+        qint64 writeData(const char* bytes, qint64 size) override {
+            return QBuffer::writeData(bytes, std::min(size, room));
+        }
+        qint64 room = 1000;
+    } storage;
+    storage.open(QIODevice::WriteOnly);
+    QDataStream stream(&storage);
+    Console console;
+    TestPreferences preferences;
+    console->MAPI_associate(nullptr, &preferences, 0, nullptr);
+    console->set(volume, 11);
+    EXPECT_EQ(console->MAPI_saveViaStream(stream), E_FAIL);
+    EXPECT_TRUE(console->face()->DSL_documentDirty());
+    storage.room = 100'000'000;
+    EXPECT_EQ(console->MAPI_saveViaStream(stream), S_OK);
+    EXPECT_FALSE(console->face()->DSL_documentDirty());
+    console->MAPI_associate(nullptr, nullptr, 0, nullptr);
 }
 
 TEST_F(Documents, SaveTheEditedProgramAlsoDuringAComparison) {

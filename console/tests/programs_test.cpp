@@ -5,6 +5,7 @@
 #include "cma/tables/elements.h"
 #include "console/tests/console.h"
 #include "console/zentraassistant.h"
+#include "contsrv/work.h"
 
 #include <gtest/gtest.h>
 
@@ -212,6 +213,28 @@ TEST(Programs, VoicesAreStoredCopiedAndRemoved) {
     EXPECT_NE(console->get(cutoff), 77);
     console->sendPartVoiceSelect(5, 63, 9, 40, true, false);
     EXPECT_EQ(console->get(cutoff), 77);
+}
+
+// All multis share the places for their voices.
+TEST(Programs, AVoiceOfAMultiThatFindsNoPlaceIsRefused) {
+    using ContSrv::ContType_Multi;
+    Console console;
+    auto& work = *console->assistant()->work();
+    for (std::uint32_t i = 0; i < work.getCapacities().mixingVoices; ++i)
+        work.setContentName(ContSrv::ContType_Voice, work.getMixingVoiceNumber(ContType_Multi, 1 + i / 16, i),
+                            "Other", false);
+    const auto cutoff = kVoiceElementParam8::kFilterCutoffFrequency.at(5);
+    console->set(cutoff, 77);
+    QByteArray preset, found;
+    console->getContentData(preset, 3, 17);
+    EXPECT_EQ(console->setContentData("16:Copied", preset, 16, 3), E_FAIL);
+    EXPECT_EQ(console->selectPartVoice(5, 16, 3), E_FAIL);
+    EXPECT_EQ(console->get(cutoff), 77);
+    console->getContentData(found, 16, 3);
+    EXPECT_TRUE(found.isEmpty());
+
+    work.removeMixingVoice(ContType_Multi, 1, 0);
+    EXPECT_EQ(console->setContentData("16:Copied", preset, 16, 3), S_OK);
 }
 
 TEST(Programs, ARenamedVoiceDiffersOnlyInItsName) {

@@ -272,6 +272,25 @@ TEST_F(Synchronisation, VoicesOfOlderInstrumentsReachIt) {
     }
 }
 
+// While others transfer programs, the editor goes offline.
+TEST_F(Synchronisation, StoredVoicesThatCantBeSentAnyMoreKeepNobodyWaiting) {
+    ASSERT_TRUE(goesOnline());
+    QByteArray voice;
+    editor().getContentData(voice, 3, 17);
+    ASSERT_EQ(editor().setContentData("Mine", voice, 8, 3), S_OK);
+    QSignalSpy error(editor().face(), &ZentraQObject::bulkError);
+    ASSERT_TRUE(editor().takeReadyFlag());
+    const auto endTransfer = [&] {
+        editor().set(kEditorState::kOnline, 1);
+        editor().setReadyFlag();
+    };
+    QMetaObject::invokeMethod(editor().face(), endTransfer, Qt::QueuedConnection);
+    EXPECT_EQ(editor().startBulkSender(), E_FAIL);
+    ASSERT_EQ(error.size(), 1);
+    EXPECT_EQ(error[0][0].value<Bulk::Error>(), Bulk::Error::General);
+    EXPECT_TRUE(QTest::qWaitFor([&] { return editor().isReady(); }));
+}
+
 // Programs that have come with a gap, or not at all, are asked for again.
 TEST_F(Synchronisation, WhatIsLostOnTheWayIsFetchedAgain) {
     ASSERT_TRUE(goesOnline());

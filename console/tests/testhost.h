@@ -27,7 +27,7 @@ public:
         return out;
     }
     HRESULT hostPreferences(void**) override { return E_NOTIMPL; }
-    HRESULT save(QDataStream&) override { return E_NOTIMPL; }
+    HRESULT save(QDataStream&) override { return S_OK; }
     HRESULT load(QDataStream&) override { return E_NOTIMPL; }
     HRESULT readSettings(QSettings*) override { return E_NOTIMPL; }
     HRESULT writeSettings(QSettings*) override { return E_NOTIMPL; }

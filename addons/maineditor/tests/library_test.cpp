@@ -241,6 +241,15 @@ TEST_F(Libraries, VoicesMoveWithinTheirBankAndAreCopiedElsewhere) {
         EXPECT_EQ(main->canPaste(), !onlyFavorites);
     }
     expectNoDamagedCopyIsPasted(*main);
+
+    // One that can't be read holds the others back.
+    console->setContentData("272:Damaged", "damaged", firstUserBank, 60);
+    list().selectItems({itemOf(firstUserBank, 59), itemOf(firstUserBank, 60)});
+    main->doCopy();
+    voices.setData(format, QApplication::clipboard()->mimeData()->data(format));
+    EXPECT_FALSE(drop(firstUserBank, 70));
+    moved[60] = "Damaged";
+    EXPECT_EQ(names(firstUserBank), moved);
 }
 
 TEST_F(Libraries, ARenamedVoiceSoundsAsBeforeAndCancelBringsTheEditsBack) {
