@@ -42,7 +42,7 @@ constexpr char dragFormat[] = "application/x-veltrix-sonorak-import";
 struct Dragged {
     std::uint32_t window = 0;
     bool isBank = false;
-    QList<int> entries;
+    QList<int> entries{};
 
     QByteArray bytes() const {
         QByteArray bytes;

@@ -184,10 +184,11 @@ void Ui::showPage(int background) {
     m_background = background;
     const QString path = m_form->backgrounds[background].path;
     QPixmap page = NS_Utilities::loadPixmap(path);
-    QPainter painter(&page);
-    painter.setClipRegion(bare);
-    painter.drawPixmap(0, 0, NS_Utilities::loadPixmap(barePage(path)));
-    painter.end();
+    if (!bare.isEmpty()) {
+        QPainter painter(&page);
+        painter.setClipRegion(bare);
+        painter.drawPixmap(0, 0, NS_Utilities::loadPixmap(barePage(path)));
+    }
     set(*m_screen, "backgroundPixmap", page);
 }
 
