@@ -1,5 +1,6 @@
 #include "appcs/stationserver.h"
 #include "contsrv/file.h"
+#include "platform/environment.h"
 #include "syssrv/evtsrv/eventportmanager.h"
 
 #include <gtest/gtest.h>
@@ -49,7 +50,8 @@ TEST_F(StationServerTest, KeepsTheVoicesOfOlderInstrumentsWithTheOthers) {
 }
 
 TEST_F(StationServerTest, ListsProjectsOfOlderInstruments) {
-    const auto directory = std::filesystem::temp_directory_path() / "stationserver_test/";
+    const auto directory =
+        std::filesystem::temp_directory_path() / ("stationserver_test" + std::to_string(processId()) + '/');
     std::filesystem::create_directories(directory);
     const struct {
         const char* name;

@@ -109,8 +109,8 @@ protected:
             };
     }
 
-    const std::filesystem::path directory = std::filesystem::temp_directory_path() /
-                                            testing::UnitTest::GetInstance()->current_test_info()->name();
+    const std::filesystem::path directory =
+        std::filesystem::temp_directory_path() / ("netbrowsing" + std::to_string(processId()));
     std::vector<ShellCommand::Command> commands;
 };
 
@@ -152,8 +152,8 @@ TEST_F(NetBrowsing, RemembersWhoCouldLogIn) {
 }
 
 TEST(StationServerStorage, MakesNoMoreThanTheMountPointOfAShare) {
-    const auto root = std::filesystem::temp_directory_path() / "stationserverstorage_test/media";
-    std::filesystem::remove_all(root.parent_path());
+    const auto root = std::filesystem::temp_directory_path() /
+                      ("stationserverstorage_test" + std::to_string(processId())) / "media";
     std::filesystem::create_directories(root);
     const auto mountRoot = root.string() + "/";
     EvtSrv::EventPortManager manager;
