@@ -111,9 +111,8 @@ bool LineCarrierManager::send(std::uint32_t number, Line& line) {
             m_sockets.watch(line.socket.descriptor(), number, SocketSet::Both);
             break;
         }
-        line.hasEnded = true;
         line.out.clear();
-        makeReady(number, line);
+        end(number, line);
         return false;
     }
     line.out.erase(line.out.begin(), line.out.begin() + static_cast<std::ptrdiff_t>(sent));
@@ -147,8 +146,7 @@ bool LineCarrierManager::endUnreachable(std::uint32_t number, const Listener& li
         areThere = true;
         const auto line = m_lines.find(findLine(number, *address));
         if (line == m_lines.end()) continue;
-        line->second.hasEnded = true;
-        makeReady(line->first, line->second);
+        end(line->first, line->second);
     }
     return areThere;
 }
@@ -184,6 +182,13 @@ std::uint32_t LineCarrierManager::postSelect(void* signalledHandle) {
 
 void LineCarrierManager::makeReady(std::uint32_t number, Line& line) {
     if (!std::exchange(line.isReady, true)) m_ready.push_back(number);
+}
+
+// Its socket may stay silent, so the next wait ends by itself.
+void LineCarrierManager::end(std::uint32_t number, Line& line) {
+    line.hasEnded = true;
+    makeReady(number, line);
+    if (!std::exchange(m_isUnreadSet, true)) m_unread.set();
 }
 
 void LineCarrierManager::acceptFrom(Listener& listener) {

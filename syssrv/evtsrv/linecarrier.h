@@ -61,6 +61,7 @@ private:
     void receive(std::uint32_t number, Line& line);
     bool takeEvent(Line& line, MemoryHolder& holder);
     void makeReady(std::uint32_t number, Line& line);
+    void end(std::uint32_t number, Line& line);
     bool send(std::uint32_t number, Line& line);
     bool sendDatagram(Line& line);
     bool waitUntilWritable(const Socket& socket);

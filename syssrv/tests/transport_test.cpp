@@ -306,6 +306,19 @@ TEST_P(Transport, EndsTheQuestionToAPeerThatDies) {
     EXPECT_TRUE(receiveUntil([&] { return client->getServerPortsSum() == 0; }));
 }
 
+TEST_P(Transport, GivesUpAPeerThatTakesNothingAnyMore) {
+    if (GetParam().isIn(ConBehave_DisableOtherThread)) GTEST_SKIP() << "would freeze this process, too";
+    if (GetParam().sendsDatagrams() || GetParam().isIn(ConBehave_DisableCgcp))
+        GTEST_SKIP() << "hands events to somebody else";
+    ASSERT_EQ(connect(*client, "client"), EvtRes_Success);
+    tell(Peer_Freeze);
+    const DebuggerTranscript transcript;
+    MemoryHolder event;
+    event.writeString(std::string(20'000'000, 'x'));
+    EXPECT_TRUE(isFailure(client->sendServerPort(Peer_Received, &event, nullptr, EvtBehave_Void)));
+    EXPECT_TRUE(receiveUntil([&] { return client->getServerPortsSum() == 0; }));
+}
+
 // Whoever sends nonsense, or stops within an event, disturbs nobody else.
 TEST_P(Transport, ServesTheOthersBesidesStrangers) {
     const auto address = addressOfPeer();

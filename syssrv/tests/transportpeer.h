@@ -23,6 +23,7 @@ enum PeerEvent : std::uint32_t {
     Peer_Hold,         // takes nothing until Peer_Release
     Peer_Release,
     Peer_Die,
+    Peer_Freeze,
     Peer_DropEverybody,  // tells its clients to go
     Peer_ConnectTo,      // becomes a client of the server with this name
     Peer_Received = 100, // and above: counts
@@ -63,6 +64,8 @@ public:
             return getEventPortManager()->executeSuspendEvent();
         case Peer_Die:
             return static_cast<std::uint32_t>(std::raise(SIGKILL));
+        case Peer_Freeze:
+            return static_cast<std::uint32_t>(std::raise(SIGSTOP));
         case Peer_DropEverybody:
             return disconnectClient(nullptr, nullptr);
         case Peer_ConnectTo:
