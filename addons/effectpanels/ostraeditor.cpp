@@ -126,7 +126,11 @@ HRESULT OstraEditor::ownerAddOn(IGenericEditorPluginInterface** out) {
 }
 
 // A control has another range or value. With a new range, the effect first shows its old value once more.
+//
+// What a control makes of the value that it is shown doesn't count: while another effect is being chosen, the
+// controls of a parameter don't yet agree on its range, and would correct each other without end.
 void OstraEditor::report(const Knob& knob) {
+    if (m_showing) return;
     const RangeControl& control = knob.control;
     const auto value = static_cast<float>(control.value());
     m_effect->setRange(knob.parameter, static_cast<float>(control.minimum()),
@@ -138,11 +142,13 @@ void OstraEditor::report(const Knob& knob) {
 // The effect has another value.
 void OstraEditor::showParameter(int parameter) {
     const int value = static_cast<int>(m_effect->plainValue(parameter));
+    m_showing = true;
     for (const Knob& knob : m_knobs) {
         if (knob.parameter != parameter) continue;
         const TMemSilentHelper onlyShown(knob.control.silent, MemOperation::changed);
         knob.control.setValue(value);
     }
+    m_showing = false;
     if (m_graph) m_graph->setParameter(m_panel.effect.parameters[parameter].slot, value);
     if (m_told && m_told->parameter == parameter) showTold();
     showWhatCounts();

@@ -72,6 +72,7 @@ private:
     // Only reverbs have these.
     CReverbGraph* m_graph = nullptr;
     CLabelDisplay *m_shownName = nullptr, *m_shownValue = nullptr;
+    bool m_showing = false;       // the effect's value in its controls
     bool m_counts = true;         // the value that doesn't always
     const Knob* m_told = nullptr; // whose value the information line shows
     QTimer m_telling;

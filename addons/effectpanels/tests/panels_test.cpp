@@ -147,13 +147,24 @@ TEST_F(BoundPanel, LetsTheArrowKeysGoOnWithTheLastControl) {
 }
 
 // For a moment the panel still stands there when the instrument has another effect already.
-TEST_F(BoundPanel, BearsTheValuesOfAnyEffect) {
+TEST_F(BoundPanel, LeavesTheValuesOfAnyOtherEffectAlone) {
+    const auto values = [&] {
+        std::vector<int> values;
+        for (int slot = 0; slot < 16; ++slot) {
+            ParameterAddress at = kVoiceInsertionBlockParam16::kParameter1;
+            at.param += slot;
+            values.push_back(console->get(at));
+        }
+        return values;
+    };
     for (const EffectPanel* panel : Panels::all) {
         OstraEditor editor(*panel, EffectPanel::insertion);
         ASSERT_EQ(editor.setMemAPI(&*console), S_OK);
         for (int type = 0; type < static_cast<int>(CMA::insertionParameterSpecTable.size()); ++type) {
             console->set(kVoiceInsertionBlockParam16::kTypeIndex, type);
+            const std::vector<int> chosen = values();
             QCoreApplication::processEvents();
+            EXPECT_EQ(values(), chosen) << panel->effect.name << " shows type " << type;
         }
     }
 }
