@@ -13,7 +13,6 @@ constexpr QColor disabledSelectedBackground(102, 102, 102);
 constexpr QColor itemText(221, 221, 221);
 constexpr QColor disabledText(119, 119, 119);
 constexpr QColor separatorLine(153, 153, 153);
-constexpr QColor disabledBarText(0, 40, 57);
 constexpr QColor checkedMark(255, 102, 102);
 constexpr QColor uncheckedFrame(114, 115, 115);
 constexpr QColor uncheckedMark(50, 50, 50);
@@ -125,7 +124,7 @@ void CMenuStyle::drawMenuBarItem(const QStyleOptionMenuItem& item, QPainter* pai
     const QPixmap icon = item.icon.pixmap(QSize(extent, extent), painter->device()->devicePixelRatio(),
                                           enabled(item) ? QIcon::Normal : QIcon::Disabled);
     if (!icon.isNull()) return drawItemPixmap(painter, item.rect, Qt::AlignCenter, icon);
-    painter->setPen(enabled(item) ? QColor(Qt::white) : disabledBarText);
+    painter->setPen(enabled(item) ? QColor(Qt::white) : disabledText);
     painter->drawText(item.rect, Qt::AlignCenter | textFlags(item, widget), item.text);
 }
 

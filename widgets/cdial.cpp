@@ -57,8 +57,8 @@ QPointF CDial::middle() const {
 // From 0 at the minimum to the span at the maximum. The gap between them belongs to the nearer end.
 double CDial::degreeFromPosition(const QPoint& position) const {
     const double gap = (360 - span()) / 2;
-    const QPointF way = position - middle();
-    const double angle = std::atan2(way.x(), -way.y());
+    const QPointF from = middle(); // which itself counts as twelve o'clock: no "-0.0" here
+    const double angle = std::atan2(position.x() - from.x(), from.y() - position.y());
     return turned(angle * 180 / std::numbers::pi - m_minimumDegree + gap) - gap;
 }
 

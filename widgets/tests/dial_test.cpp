@@ -23,7 +23,7 @@ protected:
     int level() { return memory.get("level"); }
 
     CDial dial{&window};
-    const QPoint top{15, 0}, right{30, 15}, bottomLeft{14, 30}, bottomRight{16, 30};
+    const QPoint centre{15, 15}, top{15, 0}, right{30, 15}, bottomLeft{14, 30}, bottomRight{16, 30};
 };
 
 TEST_F(DialTest, ShowsTheFrameOfItsValue) {
@@ -67,6 +67,9 @@ TEST_F(DialTest, JumpsToTheMouseAndStopsAtItsEnds) {
     hand.release(top);
     hand.click(bottomLeft);
     EXPECT_EQ(level(), 0);
+    hand.press(centre);
+    hand.move(top);
+    EXPECT_EQ(level(), 64);
 }
 
 TEST_F(DialTest, TurnsAsFarAsTheMouseGoesAroundIt) {
