@@ -42,6 +42,9 @@ bool isKeyOrWheel(const QEvent& event) {
 
 HRESULT ZentraIMemAPI::MAPI_performUndoRedo(bool undo) {
     m_undo->snapshotOnNextDrag = true;
+    // Or the next key, were it only Ctrl, would find the undone values changed and make a step of them.
+    m_undo->pending.reset();
+    forgetFocusedWidget();
     std::vector<TParamInfo> records;
     {
         const MemAPILock lock(*this);

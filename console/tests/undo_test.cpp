@@ -100,6 +100,18 @@ TEST_F(TurnedDial, IsOneStepForADragAndForABurstOfTheWheel) {
     EXPECT_EQ(console->get(pan), 40);
 }
 
+TEST_F(TurnedDial, IsTakenBackFurtherWhenControlIsPressedAgain) {
+    for (int edit = 0; edit < 2; ++edit) {
+        wheel();
+        console->face()->newUndoAction();
+    }
+    for (const auto& [undo, value] : {std::pair(true, 41), {true, 40}, {false, 41}, {false, 42}}) {
+        QTest::keyPress(&dial, Qt::Key_Control);
+        console->MAPI_performUndoRedo(undo);
+        EXPECT_EQ(console->get(pan), value);
+    }
+}
+
 TEST_F(TurnedDial, GetsItsDefaultByAClickWithControl) {
     QTest::mouseClick(&dial, Qt::LeftButton, Qt::ControlModifier, {15, 15});
     EXPECT_EQ(console->get(pan), console->MAPI_getIndParamDefault(pan.block, pan.param, 0));
