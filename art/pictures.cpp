@@ -24,9 +24,8 @@ Strips pages() {
             if (form->surface == Forms::ofAnEffect)
                 all.push_back({Forms::greyedPage(path), form->size,
                                [=](QPainter& painter, const Frame&) { page.drawGreyed(painter); }});
-            else
-                all.push_back({Forms::barePage(path), form->size,
-                               [=](QPainter& painter, const Frame&) { page.drawBare(painter); }});
+            all.push_back({Forms::barePage(path), form->size,
+                           [=](QPainter& painter, const Frame&) { page.drawBare(painter); }});
         }
     }
     return all;
