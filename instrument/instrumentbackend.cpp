@@ -37,6 +37,7 @@ constexpr std::size_t ValueOffset = 8;
 constexpr SysExAddress Mode{0x0A, 0x00, 0x01};
 constexpr SysExAddress MultiNumber{0x64, 0x04, 0x00};
 constexpr SysExAddress VoiceNumber{0x65, 0x00, 0x02}; // the last message of a bank and program
+constexpr SysExAddress VoicePart{0x0D, 0x00, 0x00};   // the part whose voice the next messages mean
 constexpr SysExAddress Presence{0x70, 0x00, 0x06};
 
 struct ModeState {
@@ -114,6 +115,8 @@ void InstrumentBackEnd::receiveSystemExclusive(Bytes message) {
     if (kind == ParameterRequest) return answer(address) ? void() : handToAssistant(message);
     const auto value = message[ValueOffset];
     if (address == Mode && changeMode(value)) return;
+    // The assistant would answer with the same message, and so does an editor: without end.
+    if (address == VoicePart && kind == ParameterChange) return m_assistant->setPartSetControl(value);
     const auto previousMulti = currentMulti();
     handToAssistant(message);
     if (address == MultiNumber && m_assistant->isStateMulti() && currentMulti() != previousMulti) loadMulti();

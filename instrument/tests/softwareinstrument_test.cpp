@@ -121,6 +121,8 @@ TEST_F(Instrument, AnswersRequestsAndReportsWhatCommandsDo) {
         {"F0 7D 40 7F 0D 37 02 0C 50 F7", {change("37 02 0C 50")}},
         {"F0 7D 10 7F 0D 37 02 0C 51 F7", {}},
         {"F0 7D 30 7F 0D 37 02 0C F7", {change("37 02 0C 51")}},
+        {"F0 7D 10 7F 0D 0D 00 00 02 F7", {}}, // without an answer, as editors would answer that
+        {"F0 7D 30 7F 0D 0D 00 00 F7", {change("0D 00 00 02")}},
         // Another multi, and the same again.
         {"F0 7D 40 7F 0D 64 04 00 03 F7", {change("64 04 00 03"), change("70 00 04")}},
         {"F0 7D 30 7F 0D 37 02 0C F7", {change("37 02 0C 40")}},
