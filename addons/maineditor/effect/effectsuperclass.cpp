@@ -79,10 +79,16 @@ void EffectSuperClass::addBlock(Page page, CFocusFrame& block, COnOffButton& tit
 
 void EffectSuperClass::showTitles() {
     for (const auto& [page, title] : m_titles) title->setVisible(hasPage(page));
-    effectSelect(m_page);
+    showChosenPage();
 }
 
 void EffectSuperClass::effectSelect(int page) {
+    m_chosenPage = page;
+    showChosenPage();
+}
+
+void EffectSuperClass::showChosenPage() {
+    int page = m_chosenPage;
     for (const int other : {page == vocoder ? insertionA : vocoder, chorus}) {
         if (hasPage(page)) break;
         page = other;

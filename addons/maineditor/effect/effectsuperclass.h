@@ -19,9 +19,9 @@ public:
     void setMemAPI(ZentraIMemAPI* memAPI) override;
     void compareMode(bool on) override;
 
-    // Where there is no such effect now, another one opens that has its place.
+    // While there is no such effect, another one that has its place is open.
     void effectSelect(int page) override;
-    int effectPage() const override { return m_page; }
+    int effectPage() const override { return m_page; } // the open one
 
 protected:
     explicit EffectSuperClass(MainEditorIEditorExtensions* mainWindow);
@@ -43,7 +43,7 @@ protected:
         addEffect(insertionB, *ui.insertionEffectB, *ui.selectInsertionEffectB, *ui.insertionEffectBCategory,
                   *ui.insertionEffectBType);
     }
-    // Shows the titles of the effects that there are, and another page if the open one has gone.
+    // Shows the titles of the effects that there are, and another page while the chosen one has gone.
     void showTitles();
 
     void showLevel(CPopupDial& dial, int EffectRoute::*level);
@@ -60,8 +60,11 @@ private:
         COnOffButton* button;
     };
 
+    void showChosenPage();
+
     QList<Title> m_titles;
     QList<CVPopup*> m_types;
+    int m_chosenPage = -1;
     int m_page = -1;
     bool m_comparing = false;
 };

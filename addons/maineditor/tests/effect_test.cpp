@@ -197,6 +197,17 @@ TEST_F(EffectScreens, FollowThePartToTheVocoderAndBack) {
     EXPECT_EQ(openPage(), insertionA);
 }
 
+TEST_F(EffectScreens, ReturnToTheChosenPageWithAPartThatHasIt) {
+    QTest::mouseClick(shown("selectInsertionEffectB"), Qt::LeftButton);
+    console->set(kMultiPartParam8::kInsertionSwitch.at(1), 0);
+    console->set(kMultiPartParam8::kInsertionSwitch.at(2), 1);
+    for (const auto& [part, page] : {std::pair(1, chorus), {2, insertionB}}) {
+        selectPart(part);
+        QTest::qWait(50);
+        EXPECT_EQ(openPage(), page) << part;
+    }
+}
+
 TEST_F(EffectScreens, CopyBothInsertionsButNothingThatOneDoesNotSee) {
     console->set(kVoiceInsertionParam8::kConnectType.at(1), 1);
     std::vector<std::pair<ParameterAddress, int>> copied, kept;
