@@ -363,6 +363,7 @@ void Import::importVoices(const QList<int>& entries, int place) {
             if (!fits(entries[i], places[i]) || !importVoice(entry, places[i]))
                 failed = CatalogueName(entry.stored).text;
         }
+        m_places->update();
     }
     const QPointer self(this);
     sendStoredVoices(*memAPI(), *this);

@@ -9,10 +9,23 @@
 #include <QFile>
 #include <QStackedWidget>
 #include <QTemporaryDir>
+#include <QTest>
 
 namespace {
 
 constexpr int bank = 8;
+
+class PaintCounter : public QObject {
+public:
+    explicit PaintCounter(QWidget& widget) { widget.installEventFilter(this); }
+    int paints = 0;
+
+private:
+    bool eventFilter(QObject*, QEvent* event) override {
+        paints += event->type() == QEvent::Paint;
+        return false;
+    }
+};
 
 // The dialog, with a document of the user's voices in it.
 class Importing : public PluginHost {
@@ -87,6 +100,18 @@ TEST_F(Importing, VoicesOfADocumentGoToTheUsersBanksAndToTheInstrument) {
             EXPECT_NE(atInstrument({0x0C, 0x0A, 127}).find(second.section(':', -1).toStdString()),
                       std::string::npos);
     }
+}
+
+TEST_F(Importing, VoicesAppearInTheirPlacesAtOnce) {
+    save();
+    open();
+    import({5}, 7);
+    QTest::qWait(100); // the places were chosen, too
+    const PaintCounter counter(*places);
+    button("btnImport")->click();
+    EXPECT_TRUE(QTest::qWaitFor([&] { return counter.paints > 0; }, 1000));
+    EXPECT_EQ(places->item(7).name, places->item(5).name);
+    dialog->close();
 }
 
 TEST_F(Importing, AVoiceOfAMultiIsImportedLikeOthers) {
