@@ -32,14 +32,6 @@ constexpr Dial popUp{38, 27, 10, 24, 3.4};
 constexpr Dial selector{0, 12, 4.6, 10.8, 1.8};
 constexpr Dial smallSelector{0, 10, 3.6, 8.9, 1.6};
 
-// Qt counts sixteenths of a degree from three o'clock against the clock.
-void drawArc(QPainter& painter, const Dial& dial, const QColor& color, double from, double to) {
-    const QRectF circle(-dial.ring, -dial.ring, 2 * dial.ring, 2 * dial.ring);
-    painter.setPen(QPen(color, dial.line, Qt::SolidLine, Qt::FlatCap));
-    painter.setBrush(Qt::NoBrush);
-    painter.drawArc(circle, std::lround((90 - from) * 16), std::lround((from - to) * 16));
-}
-
 void drawBody(QPainter& painter, const Dial& dial) {
     const double rim = dial.body * 1.065;
     painter.setPen(Qt::NoPen);
@@ -63,9 +55,9 @@ void drawPointer(QPainter& painter, const Dial& dial, double degrees) {
 void drawDial(QPainter& painter, const Frame& frame, const Dial& dial, Zero zero) {
     const double value = frame.index / double(frame.count - 1), degrees = sweep * (value - 0.5);
     painter.translate(frame.size.width() / 2, frame.size.height() / 2);
-    drawArc(painter, dial, QColor(66, 68, 72), -sweep / 2, sweep / 2);
+    drawArc(painter, dial.ring, dial.line, QColor(66, 68, 72), -sweep / 2, sweep / 2);
     if (zero)
-        drawArc(painter, dial, orange, sweep * (std::min(value, *zero) - 0.5),
+        drawArc(painter, dial.ring, dial.line, orange, sweep * (std::min(value, *zero) - 0.5),
                 sweep * (std::max(value, *zero) - 0.5));
     drawBody(painter, dial);
     drawPointer(painter, dial, degrees);

@@ -31,6 +31,12 @@ QFont titleFont() {
     return font("Brevandi font 8", 8, QFont::Bold);
 }
 
+QFont headingFont() {
+    QFont font("Brevandi font 10");
+    font.setPixelSize(10);
+    return font;
+}
+
 void drawText(QPainter& painter, double x, double baseline, const QString& text, const QFont& font,
               const QColor& color, Qt::AlignmentFlag alignment) {
     const double width = QFontMetricsF(font).horizontalAdvance(text);
@@ -39,6 +45,14 @@ void drawText(QPainter& painter, double x, double baseline, const QString& text,
     painter.setFont(font);
     painter.setPen(color);
     painter.drawText(QPointF(std::round(x), baseline), text);
+}
+
+// Qt counts sixteenths of a degree from three o'clock against the clock.
+void drawArc(QPainter& painter, double radius, double width, const QColor& color, double from, double to) {
+    painter.setPen(QPen(color, width, Qt::SolidLine, Qt::FlatCap));
+    painter.setBrush(Qt::NoBrush);
+    painter.drawArc(QRectF(-radius, -radius, 2 * radius, 2 * radius), std::lround((90 - from) * 16),
+                    std::lround((from - to) * 16));
 }
 
 void grey(QPainter& painter) {

@@ -42,10 +42,14 @@ using Forms::captionHeight;
 
 QFont buttonFont();
 QFont titleFont();
+QFont headingFont(); // of plates and panels
 
 // One line on whole pixels, so that its edges are sharp. The alignment says what stands at x.
 void drawText(QPainter& painter, double x, double baseline, const QString& text, const QFont& font,
               const QColor& color, Qt::AlignmentFlag alignment = Qt::AlignLeft);
+
+// A part of a circle around the origin. Degrees count clockwise from twelve o'clock.
+void drawArc(QPainter& painter, double radius, double width, const QColor& color, double from, double to);
 
 // Greys what a frame shows so far.
 void grey(QPainter& painter);

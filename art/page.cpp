@@ -30,9 +30,7 @@ void drawPlate(QPainter& painter, const Forms::Section& section) {
     fillRounded(painter, place, 5, panelEdge);
     painter.setBrush(ground(place));
     painter.drawRoundedRect(place.adjusted(1, 1, -1, -1), 4, 4);
-    QFont font("Brevandi font 10");
-    font.setPixelSize(10);
-    drawText(painter, place.left() + 41, place.top() + 24, section.title, font, sign);
+    drawText(painter, place.left() + 41, place.top() + 24, section.title, headingFont(), sign);
 }
 
 void drawTab(QPainter& painter, const Forms::Section& section) {

@@ -221,8 +221,7 @@ struct Word {
 };
 
 std::vector<Word> wordsOf(const Panel& panel) {
-    QFont font("Brevandi font 10");
-    font.setPixelSize(10);
+    const QFont font = headingFont();
     const double gap = QFontMetricsF(font).horizontalAdvance(QString(panel.kind) + "  ");
     std::vector<Word> words = {{panel.title, panel.kind, font, amber},
                                {panel.title + QPointF(gap, 0), panel.model, font, panel.color}};
@@ -306,14 +305,8 @@ void drawNeedle(QPainter& painter, const Frame& frame) {
         painter.drawLine(QPointF(0, -radius), QPointF(0, mark % 4 ? 3 - radius : 5 - radius));
         painter.restore();
     }
-    const QRectF circle(-radius, -radius, 2 * radius, 2 * radius);
-    painter.setBrush(Qt::NoBrush);
-    const auto drawArc = [&](double from, double to, const QColor& color) {
-        painter.setPen(QPen(color, 1.5, Qt::SolidLine, Qt::FlatCap));
-        painter.drawArc(circle, std::lround((90 - from) * 16), std::lround((from - to) * 16));
-    };
-    drawArc(-reach, reach / 3, scaleGrey);
-    drawArc(reach / 3, reach, orange);
+    drawArc(painter, radius, 1.5, scaleGrey, -reach, reach / 3);
+    drawArc(painter, radius, 1.5, orange, reach / 3, reach);
     painter.rotate(reach * (2.0 * frame.index / (frame.count - 1) - 1));
     painter.setPen(QPen(QColor(240, 240, 240), 1.2, Qt::SolidLine, Qt::RoundCap));
     painter.drawLine(QPointF(0, -radius - 3), QPointF(0, -20));
