@@ -279,7 +279,7 @@ std::uint32_t CalvenneProjectFile::readEntries(_ContType type, _DataFileInfo& in
     chunk.skip(recordSize - 8);
     auto records = chunk.part(size - recordSize);
     if (!records.ok()) return ContRes_ReadError;
-    if (!hasRoomForEntries(records.left())) return ContRes_BadFileFormat;
+    if (!countEntryBytes(records.left())) return ContRes_BadFileFormat;
     info.entries.reserve(records.left() / recordSize);
     while (records.left() >= recordSize) {
         EntryElement entry;

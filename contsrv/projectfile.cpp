@@ -201,7 +201,7 @@ std::uint32_t ProjectFile::readEntries(_ContType type, _DataFileInfo& info) {
     auto entries = chunk.part(chunk.u32());
     const auto count = entries.u32();
     if (!entries.ok()) return ContRes_ReadError;
-    if (!hasRoomForEntries(entries.left())) return ContRes_BadFileFormat;
+    if (!countEntryBytes(entries.left())) return ContRes_BadFileFormat;
     info.entries.reserve(std::min<std::size_t>(count, entries.left() / SmallestEntrySize));
     for (std::uint32_t i = 0; i < count; ++i) {
         if (entries.text(4) != "Entr") return ContRes_BadFileFormat;

@@ -146,9 +146,9 @@ protected:
     // All contents of a type together have no more data than this.
     virtual std::uint32_t getDataLimit(_ContType) const { return m_buffer->getSize(); }
 
-    // Whether the file has room for all entries that were read, with so many more bytes. Chunks that overlap
-    // could fill any memory.
-    bool hasRoomForEntries(std::size_t size) { return (m_entriesSize += size) <= m_buffer->getSize(); }
+    // Counts the bytes of entries. False once there are more than the file has: chunks that overlap could
+    // fill any memory.
+    bool countEntryBytes(std::size_t size) { return (m_entriesSize += size) <= m_buffer->getSize(); }
 
     static _ContType getContentType(std::string_view chunkId);
     // Empty for a type that has no place in the file.
