@@ -115,7 +115,9 @@ Carrier* EventPortManager::createServerCarrier(CarrierManagerIterator& next, Eve
 
 Carrier* EventPortManager::createClientCarrier(EventPort* port, const char* serverName,
                                                const char* clientName, std::uint32_t conBehave) {
-    const auto generated = clientName ? std::string() : m_uniqueName + std::to_string(m_generatedNames++);
+    // One process may have several managers, whose clients meet at one station.
+    static std::atomic<std::uint32_t> generatedNames = 0;
+    const auto generated = clientName ? std::string() : m_uniqueName + std::to_string(generatedNames++);
     const auto found =
         std::find_if(m_carrierManagers.begin(), m_carrierManagers.end(), [&](auto* carrierManager) {
             return carrierManager->canConnectCarrier(serverName, conBehave);

@@ -166,7 +166,6 @@ private:
     int m_syncTimeOut;
     int m_dispatchEventCount;
     std::string m_uniqueName;
-    std::uint32_t m_generatedNames = 0;
     CarrierManagers m_carrierManagers;
     bool m_carrierManagersChanged = false;
     SteadyList<PortInfo> m_ports; // in the order of their registration

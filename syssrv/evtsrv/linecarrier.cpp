@@ -200,22 +200,20 @@ void LineCarrierManager::acceptFrom(Listener& listener) {
 }
 
 void LineCarrierManager::takeDatagrams(std::uint32_t number, Listener& listener) {
-    static thread_local std::array<std::uint8_t, 65536> buffer;
     SocketAddress from;
     endUnreachable(number, listener);
-    const auto received = listener.socket.receiveFrom(from, buffer);
+    const auto received = listener.socket.receiveFrom(from, m_received);
     if (received.state != Socket::Done || received.size == 0) return;
     const auto id = openDatagrams(number, from);
     auto& line = m_lines.at(id);
-    line.in.insert(line.in.end(), buffer.begin(), buffer.begin() + received.size);
+    line.in.insert(line.in.end(), m_received.begin(), m_received.begin() + received.size);
     makeReady(id, line);
 }
 
 void LineCarrierManager::receive(std::uint32_t number, Line& line) {
-    static thread_local std::array<std::uint8_t, 65536> buffer;
-    const auto received = line.socket.receive(buffer);
+    const auto received = line.socket.receive(m_received);
     if (received.state == Socket::Busy) return;
-    line.in.insert(line.in.end(), buffer.begin(), buffer.begin() + received.size);
+    line.in.insert(line.in.end(), m_received.begin(), m_received.begin() + received.size);
     if (received.state == Socket::Ended) {
         line.hasEnded = true;
         m_sockets.remove(line.socket.descriptor());

@@ -76,6 +76,7 @@ private:
     std::map<std::uint32_t, Listener> m_listeners;
     std::map<std::uint32_t, Line> m_lines;
     std::deque<std::uint32_t> m_ready;
+    std::vector<std::uint8_t> m_received = std::vector<std::uint8_t>(65536); // by one read
     std::chrono::steady_clock::time_point m_nextProbe;
 };
 
