@@ -2,6 +2,7 @@
 
 #include "console/parameternames.h"
 #include "console/zentraimemapi.h"
+#include "host/memapi/preferences.h"
 
 #include <algorithm>
 
@@ -32,11 +33,10 @@ int KeyPlayer::channelOfPart() const {
 }
 
 void KeyPlayer::send(int status, int key, int velocity) {
-    constexpr int velocityIsFixed = 530, fixedVelocity = 531;
     auto* console = static_cast<ZentraIMemAPI*>(static_cast<IMemAPI*>(m_memAPI));
     if (!console) return;
-    if (console->preference(velocityIsFixed).value_or(0) != 0)
-        velocity = console->preference(fixedVelocity).value_or(velocity);
+    if (console->preference(Preferences::velocityIsFixed).value_or(0) != 0)
+        velocity = console->preference(Preferences::fixedVelocity).value_or(velocity);
     if (status == 0x90) velocity = std::clamp(velocity, 1, 127); // with 0, it would end the note
     const std::uint8_t message[] = {static_cast<std::uint8_t>(status | m_channel),
                                     static_cast<std::uint8_t>(key), static_cast<std::uint8_t>(velocity)};

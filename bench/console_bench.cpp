@@ -5,6 +5,7 @@
 #include "bench/allocations.h"
 #include "cma/models/coremodelserver.h"
 #include "console/zentraimemapi.h"
+#include "host/memapi/editorstate.h"
 #include "host/transport/tmiditransport.h"
 #include "syssrv/evtsrv/eventportmanager.h"
 
@@ -56,7 +57,7 @@ void editWhileOnline(benchmark::State& state) {
     Port port;
     const Console console(new ZentraIMemAPI);
     console->MAPI_associate(&port, nullptr, 1, nullptr);
-    console->set(kEditorState::kOnline, 2);
+    console->set(kEditorState::kOnline, OnlineState::Synchronised);
     port.written = 0;
     const AllocationsPerRound allocations(state);
     int value = 0;

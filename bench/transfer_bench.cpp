@@ -6,6 +6,7 @@
 #include "console/tests/console.h"
 #include "console/tests/testhost.h"
 #include "console/zentraassistant.h"
+#include "host/memapi/editorstate.h"
 #include "instrument/instrumentcable.h"
 
 #include <QCoreApplication>
@@ -36,7 +37,7 @@ void receiveAllVoices(benchmark::State& state) {
     InstrumentCable cable;
     const Console console;
     const TestHost host(*console, *cable.driver());
-    while (console->get(kEditorState::kOnline) != 2) QCoreApplication::processEvents();
+    while (console->get(kEditorState::kOnline) != OnlineState::Synchronised) QCoreApplication::processEvents();
     for (auto _ : state) {
         state.PauseTiming();
         console->setContentData("", {}, lastBank, lastProgram);

@@ -1,5 +1,6 @@
 #include "console/cidentityrequest.h"
 
+#include "cma/tables/messages.h"
 #include "console/activesenserequest.h"
 #include "console/waitingtime.h"
 #include "console/zentraimemapi.h"
@@ -9,7 +10,7 @@
 namespace {
 
 void requestPresence(ZentraIMemAPI& memAPI) {
-    memAPI.sendToInstrument(ZentraEditorMidi::MessageKind::ParameterRequest, {0x70, 0x00, 0x06});
+    memAPI.sendToInstrument(ZentraEditorMidi::MessageKind::ParameterRequest, CMA::Messages::Presence);
 }
 
 } // namespace

@@ -3,6 +3,7 @@
 #include "console/parameternames.h"
 #include "console/zentraimemapi.h"
 #include "console/zentraqobject.h"
+#include "host/memapi/editorstate.h"
 
 using ZentraEditorMidi::Address;
 
@@ -58,14 +59,14 @@ void CMeterNotifier::stop() {
 }
 
 void CMeterNotifier::updateOnline() {
-    if (m_memAPI.get(kEditorState::kOnline) == 2) return start();
+    if (m_memAPI.get(kEditorState::kOnline) == OnlineState::Synchronised) return start();
     stop();
     setValue(0);
 }
 
 // The instrument sends levels for ten seconds.
 void CMeterNotifier::request() {
-    if (isBound() && m_memAPI.get(kEditorState::kOnline) == 2)
+    if (isBound() && m_memAPI.get(kEditorState::kOnline) == OnlineState::Synchronised)
         m_memAPI.sendToInstrument(ZentraEditorMidi::MessageKind::ParameterRequest, m_meter);
 }
 

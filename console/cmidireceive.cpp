@@ -1,6 +1,7 @@
 #include "console/cmidireceive.h"
 
 #include "bulk-dump-assistant/bda/utilities.h"
+#include "cma/tables/messages.h"
 #include "console/cidentityrequest.h"
 #include "console/csyncmanager.h"
 #include "console/czentrabulkassistant.h"
@@ -10,6 +11,8 @@
 #include "console/zentraimemapi.h"
 #include "console/zentraqobject.h"
 #include "contsrv/work.h"
+#include "host/memapi/editorstate.h"
+#include "host/memapi/preferences.h"
 
 #include <QTimer>
 
@@ -19,25 +22,19 @@
 #include <utility>
 
 using namespace ZentraEditorMidi;
+namespace Messages = CMA::Messages;
 
 namespace {
 
 constexpr std::uint8_t parts = 16;
 
-constexpr Address modeAddress{0x0A, 0x00, 0x01};
-constexpr Address compareState{0x0A, 0x00, 0x02};
-constexpr Address modeNotice{0x70, 0x06, 0x00};
-constexpr Address multiNumber{0x64, 0x04, 0x00}, multiStored{0x70, 0x00, 0x09};
 constexpr Address fileDumpEnd{0x11, 0x00, 0x00};
 
 // For programs that don't come, in tenths of a second. After half of it they are asked for again.
 constexpr int longestWait = 10;
 
-enum Mode { VoiceMode = 0, MultiMode = 5 };
-enum Online { Offline = 0, Found = 1, Synchronised = 2 };
-
 bool isAlive(Address address) {
-    return address == Address{0x70, 0x01, 0x00} || address == Address{0x70, 0x00, 0x06};
+    return address == Messages::Alive || address == Messages::Presence;
 }
 
 // The system's blocks 00 mm 00.
@@ -57,9 +54,9 @@ bool isReply(const Message& message) {
 
 // What a transfer reads or writes besides bulk dumps.
 bool belongsToTransfer(Address address) {
-    constexpr Address addresses[] = {{0x64, 0x01, 0x00}, {0x64, 0x00, 0x00}, {0x70, 0x03, 0x00},
-                                     {0x64, 0x04, 0x00}, {0x70, 0x05, 0x00}, {0x65, 0x00, 0x00},
-                                     {0x65, 0x00, 0x01}, {0x65, 0x00, 0x02}};
+    constexpr Address addresses[] = {
+        Messages::PartSolo,           Messages::PartMute,     Messages::EffectBypass, Messages::MultiNumber,
+        Messages::AssignableSwitches, Messages::VoiceBankMsb, Messages::VoiceBankLsb, Messages::VoiceProgram};
     return std::ranges::count(addresses, address) > 0;
 }
 
@@ -138,7 +135,7 @@ void CMidiReceive::parametersSynchronised() {
 
 bool CMidiReceive::isOwnDevice(const Message& message) const {
     return message.size() >= 4 && message[0] == 0xF0 && message[1] == 0x7D && message.back() == 0xF7 &&
-           m_memAPI.preference(0) == (message[2] & 0x0F);
+           m_memAPI.preference(Preferences::deviceNumber) == (message[2] & 0x0F);
 }
 
 void CMidiReceive::preReceive(const Message& message) {
@@ -156,12 +153,12 @@ void CMidiReceive::receiveAlive() {
     bool wasOffline;
     {
         const MemAPILock lock(m_memAPI);
-        wasOffline = m_memAPI.get(kEditorState::kOnline) == Offline;
-        if (wasOffline) m_memAPI.set(kEditorState::kOnline, Found);
+        wasOffline = m_memAPI.get(kEditorState::kOnline) == OnlineState::Offline;
+        if (wasOffline) m_memAPI.set(kEditorState::kOnline, OnlineState::Found);
     }
-    const auto autoStart = m_memAPI.preference(516);
+    const auto autoStart = m_memAPI.preference(Preferences::startsAtOnce);
     if (wasOffline && autoStart && !identity->awaitsInstrument()) {
-        m_memAPI.sendToInstrument(MessageKind::ParameterRequest, modeAddress);
+        m_memAPI.sendToInstrument(MessageKind::ParameterRequest, Messages::Mode);
         m_memAPI.startOnlineSync(*autoStart != 0, false);
     }
     identity->instrumentSeen();
@@ -207,18 +204,18 @@ void CMidiReceive::dispatch(const Message& message, Address address, Data data) 
     if (const auto block = dumpedBlock(message); block.exists()) return receiveDump(message, block);
 
     const bool isTransferring = m_face.isBulkTransmitting();
-    const bool isOnline = m_memAPI.get(kEditorState::kOnline) == Synchronised;
-    if (isTransferring && address == compareState && !data.empty() && data[0] == 1)
+    const bool isOnline = m_memAPI.get(kEditorState::kOnline) == OnlineState::Synchronised;
+    if (isTransferring && address == Messages::CompareState && !data.empty() && data[0] == 1)
         QMetaObject::invokeMethod(m_memAPI.autoSyncManager(), &CAutoSyncManager::instrumentCompares);
-    if (address == modeAddress || address == modeNotice) {
+    if (address == Messages::Mode || address == Messages::ModeNotice) {
         if (!data.empty()) receiveMode(data[0]);
     } else if (isTransferring && belongsToTransfer(address)) {
         receiveByModels(message);
-    } else if (address == Address{0x70, 0x02, 0x00} && (isOnline || isTransferring)) {
+    } else if (address == Messages::QuickSetup && (isOnline || isTransferring)) {
         if (!data.empty()) m_memAPI.set(kEditorState::kSelectQuickSetup, data[0] + 1);
     } else if (isTransferring && message.size() > 5 && message[5] == 0x00) {
         receiveByModels(message);
-    } else if (address == Address{0x70, 0x07, 0x00}) {
+    } else if (address == Messages::TempoSource) {
         if (!data.empty()) m_memAPI.set(kEditorState::kTempoInternalExternal, data[0]);
     } else if (isOnline) {
         receiveOnline(message, address, data);
@@ -227,28 +224,28 @@ void CMidiReceive::dispatch(const Message& message, Address address, Data data) 
 
 void CMidiReceive::receiveOnline(const Message& message, Address address, Data data) {
     const bool isEcho = now() - m_synchronised < waitingTime(3000).count();
-    if (address == compareState) {
+    if (address == Messages::CompareState) {
         if (!data.empty()) emit m_face.selfCompare(data[0] == 1);
     } else if (address.high == 0x71) {
         if (receiveByModels(message)) m_memAPI.set(kEditFlag::kAll, 1);
     } else if (address.high >= 0x61 && address.high <= 0x63) {
         if (data.size() >= 2) emit m_face.meterLevelReceived(address, data[0] | data[1] << 8);
-    } else if (address == Address{0x70, 0x00, 0x03}) {
+    } else if (address == Messages::MixingVoiceCopied) {
         requestRefresh(0);
-    } else if (address == Address{0x70, 0x00, 0x04}) {
+    } else if (address == Messages::MultiChanged) {
         if (!isEcho) requestRefresh(0);
-    } else if (address == Address{0x70, 0x00, 0x05}) {
+    } else if (address == Messages::VoiceChanged) {
         if (!isEcho) requestRefresh(4);
-    } else if (address == Address{0x70, 0x00, 0x00}) {
+    } else if (address == Messages::VoiceStored) {
         receiveVoiceSelect(message, data);
     } else {
-        if (address == Address{0x70, 0x00, 0x09}) {
+        if (address == Messages::MultiStored) {
             m_memAPI.wakeStoreWaiter();
             requestRefresh(14);
             m_memAPI.set(kEditFlag::kMulti, 0);
         }
         const bool ofPart = address.high == 0x37 && address.low == 0x03;
-        if (ofPart || address == Address{0x65, 0x00, 0x02}) {
+        if (ofPart || address == Messages::VoiceProgram) {
             const int part = ofPart ? address.mid : 0;
             if (part >= parts || !m_memAPI.voiceSelectTimerExpired(part)) return;
         }
@@ -266,7 +263,7 @@ void CMidiReceive::receiveVoiceSelect(const Message& message, Data data) {
 
 void CMidiReceive::receiveMode(int mode) {
     const bool isTransferring = m_face.isBulkTransmitting();
-    const bool isKnown = mode == VoiceMode || mode == MultiMode;
+    const bool isKnown = mode == EditorMode::Voice || mode == EditorMode::Multi;
     {
         constexpr int longestAnswer = 1000;
         const MemAPILock lock(m_memAPI);
@@ -274,9 +271,9 @@ void CMidiReceive::receiveMode(int mode) {
         if (isKnown && isAwaited && mode != m_sentMode) return;
         m_sentMode = -1;
         m_memAPI.set(kEditorState::kModeOnHardwareSide, mode);
-        if (m_memAPI.get(kEditorState::kOnline) != Synchronised && !isTransferring) return;
+        if (m_memAPI.get(kEditorState::kOnline) != OnlineState::Synchronised && !isTransferring) return;
         // First, or the editor would tell the instrument of the mode that it follows.
-        if (!isKnown || !isTransferring) m_memAPI.set(kEditorState::kOnline, Found);
+        if (!isKnown || !isTransferring) m_memAPI.set(kEditorState::kOnline, OnlineState::Found);
         if (isKnown) m_memAPI.set(kEditorState::kMode, mode);
     }
     if (!isKnown) return m_face.emitCancelCompare();
@@ -289,7 +286,7 @@ bool CMidiReceive::receiveByModels(const Message& message) {
     const bool isTaken = assistant.receiveSysEx(message);
     // Whatever number the multi has at the instrument, its mixing voices are those of the first one here.
     const auto address = changedParameter(message);
-    if (address == multiNumber || address == multiStored)
+    if (address == Messages::MultiNumber || address == Messages::MultiStored)
         assistant.work()->setCurrentMultiNumber(ContSrv::ContType_Multi, 0);
     return isTaken;
 }
@@ -356,7 +353,7 @@ bool CMidiReceive::receiveNames(Address block, Data data) {
 // Stored programs count from the end marker on, which is not asked for. It would end any other program that
 // is coming, and takes a while, so it waits for all that were.
 void CMidiReceive::endFileDumps() {
-    const auto device = m_memAPI.preference(0);
+    const auto device = m_memAPI.preference(Preferences::deviceNumber);
     if (!m_hasFileDumps || !device) return;
     const MemAPILock lock(m_memAPI);
     if (m_memAPI.assistant()->bulk().areMissing()) return;

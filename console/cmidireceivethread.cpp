@@ -1,5 +1,6 @@
 #include "console/cmidireceivethread.h"
 
+#include "cma/tables/messages.h"
 #include "console/waitingtime.h"
 
 #include <algorithm>
@@ -17,7 +18,7 @@ constexpr int quietPeriod = 500;
 constexpr std::uint8_t partParameters = 0x37;
 
 bool selectsVoice(Address address) {
-    return (address.high == partParameters && address.low == 0x03) || address == Address{0x65, 0x00, 0x02};
+    return (address.high == partParameters && address.low == 0x03) || address == CMA::Messages::VoiceProgram;
 }
 
 // What the instrument sends in bursts.

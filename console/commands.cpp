@@ -1,5 +1,6 @@
 // Commands to the instrument, and the editor's state for add-ons.
 
+#include "cma/tables/messages.h"
 #include "console/cmidireceive.h"
 #include "console/instrumentcommands.h"
 #include "console/waitcursor.h"
@@ -7,21 +8,14 @@
 #include "console/zentraassistant.h"
 #include "console/zentraimemapi.h"
 #include "console/zentraqobject.h"
+#include "host/memapi/editorstate.h"
+#include "host/memapi/preferences.h"
 
 namespace {
 
 using ZentraEditorMidi::Address;
 using enum ZentraEditorMidi::MessageKind;
-
-constexpr int Synchronised = 2;
-constexpr int MultiMode = 5;
-
-constexpr Address storeSystem{0x70, 0x00, 0x07};
-constexpr Address storeMulti{0x70, 0x00, 0x09};
-constexpr Address keyboardSetting{0x70, 0x02, 0x00};
-constexpr Address currentMulti{0x64, 0x04, 0x00};
-constexpr Address currentMode{0x0A, 0x00, 0x01};
-constexpr Address compareState{0x0A, 0x00, 0x02};
+namespace Messages = CMA::Messages;
 
 // Where bank select MSB, LSB and program of a part begin.
 Address voiceSelection(int part, bool isVoiceMode) {
@@ -40,12 +34,12 @@ std::uint8_t byteOf(int value) {
 } // namespace
 
 bool ZentraIMemAPI::isSynchronised() {
-    return get(kEditorState::kOnline) == Synchronised;
+    return get(kEditorState::kOnline) == OnlineState::Synchronised;
 }
 
 HRESULT ZentraIMemAPI::sendStoreSystemCommand() {
     if (!isSynchronised()) return S_OK;
-    const HRESULT result = sendToInstrument(ParameterChange, storeSystem);
+    const HRESULT result = sendToInstrument(ParameterChange, Messages::SystemStored);
     if (result == S_OK) set(kEditFlag::kGlobal, 0);
     return result;
 }
@@ -55,7 +49,7 @@ HRESULT ZentraIMemAPI::sendStoreCommandAndWait(int number) {
     const auto commands = m_commands; // stays until the wait is over
     const WaitCursor cursor;
     commands->store.expect();
-    const HRESULT result = sendToInstrument(ParameterChangeRequest, storeMulti, {byteOf(number)});
+    const HRESULT result = sendToInstrument(ParameterChangeRequest, Messages::MultiStored, {byteOf(number)});
     if (result != S_OK) {
         commands->store.arrive();
         return result;
@@ -153,7 +147,7 @@ bool ZentraIMemAPI::voiceSelectTimerExpired(int part) {
 
 HRESULT ZentraIMemAPI::selectMultiOnInstrument(int number) {
     if (!isSynchronised() || isVoiceMode() || isMidiOutputSuspended()) return E_FAIL;
-    return sendToInstrument(ParameterChangeRequest, currentMulti, {byteOf(number)});
+    return sendToInstrument(ParameterChangeRequest, Messages::MultiNumber, {byteOf(number)});
 }
 
 HRESULT ZentraIMemAPI::setArpeggioType(int part, int slot, int type) {
@@ -173,7 +167,7 @@ HRESULT ZentraIMemAPI::setArpeggioType(int part, int slot, int type) {
 HRESULT ZentraIMemAPI::sendModeToInstrument() {
     const MemAPILock lock(*this);
     const int mode = get(kEditorState::kMode);
-    const HRESULT result = sendToInstrument(ParameterChange, currentMode, {byteOf(mode)});
+    const HRESULT result = sendToInstrument(ParameterChange, Messages::Mode, {byteOf(mode)});
     if (result != S_OK) return result;
     set(kEditorState::kModeOnHardwareSide, mode);
     m_receive->modeSent(mode);
@@ -186,18 +180,18 @@ bool ZentraIMemAPI::isInstrumentsMode() {
 }
 
 HRESULT ZentraIMemAPI::requestCompareStateFromInstrument() {
-    sendToInstrument(ParameterRequest, compareState);
+    sendToInstrument(ParameterRequest, Messages::CompareState);
     return S_OK;
 }
 
 HRESULT ZentraIMemAPI::sendKeyboardSetting(int value) {
     if (!isSynchronised()) return S_FALSE;
-    return sendToInstrument(ParameterChangeRequest, keyboardSetting, {byteOf(value)});
+    return sendToInstrument(ParameterChangeRequest, Messages::QuickSetup, {byteOf(value)});
 }
 
 // Has the models answer as if the instrument had asked for the parameter.
 HRESULT ZentraIMemAPI::resendParameter(Address address) {
-    const auto device = preference(0);
+    const auto device = preference(Preferences::deviceNumber);
     const MemAPILock lock(*this);
     if (!isSynchronised() || !device || !assistant()) return E_FAIL;
     return assistant()->receiveSysEx(ZentraEditorMidi::makeMessage(ParameterRequest, *device, address))
@@ -206,9 +200,9 @@ HRESULT ZentraIMemAPI::resendParameter(Address address) {
 }
 
 HRESULT ZentraIMemAPI::applyModeFromPreferences() {
-    const auto playsMultis = preference(567);
+    const auto playsMultis = preference(Preferences::startMode);
     if (!playsMultis) return E_FAIL;
-    const int mode = *playsMultis != 0 ? MultiMode : 0;
+    const int mode = *playsMultis != 0 ? EditorMode::Multi : EditorMode::Voice;
     if (get(kEditorState::kMode) == mode) return S_OK;
     set(kEditorState::kMode, mode);
     return switchEditorMode(mode) ? S_OK : E_FAIL;

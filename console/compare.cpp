@@ -6,13 +6,13 @@
 #include "console/zentraassistant.h"
 #include "console/zentraimemapi.h"
 #include "console/zentraqobject.h"
+#include "host/memapi/editorstate.h"
 
 #include <algorithm>
 #include <utility>
 
 namespace {
 
-constexpr int MultiMode = 5;
 constexpr int allParts = EditedProgram::allParts;
 
 bool isPart(int part) {
@@ -263,7 +263,7 @@ bool ZentraIMemAPI::enterMode(bool voiceMode) {
     const KeptEditFlags flags(*this);
     const auto entered = std::exchange(m_compare->otherMode, EditedProgram::read(*this));
     m_voiceMode = voiceMode;
-    bool done = assistant()->switchMode(voiceMode ? 0 : MultiMode);
+    bool done = assistant()->switchMode(voiceMode ? 0 : EditorMode::Multi);
     if (entered) {
         done = entered->write(*this) && done;
     } else {

@@ -4,6 +4,7 @@
 #include "console/reply.h"
 #include "console/zentraimemapi.h"
 #include "console/zentraqobject.h"
+#include "host/memapi/editorstate.h"
 
 #include <utility>
 
@@ -40,7 +41,7 @@ void CSynchronousBulkSender::proceed() {
 // An instrument that lacks some of them isn't in step any longer.
 void CSynchronousBulkSender::bulkEnded(bool ok) {
     if (!std::exchange(m_busy, false)) return;
-    if (!ok) m_memAPI.set(kEditorState::kOnline, 0);
+    if (!ok) m_memAPI.set(kEditorState::kOnline, OnlineState::Offline);
     m_memAPI.midiReceive()->whenQuiet(*this, [this] { finish(); });
 }
 

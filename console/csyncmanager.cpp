@@ -1,15 +1,19 @@
 #include "console/csyncmanager.h"
 
+#include "cma/tables/messages.h"
 #include "console/cidentityrequest.h"
 #include "console/cmidireceive.h"
 #include "console/zentraimemapi.h"
 #include "console/zentraqobject.h"
+#include "host/memapi/editorstate.h"
+#include "host/memapi/preferences.h"
 
 #include <algorithm>
 #include <numeric>
 
 using ZentraEditorMidi::Address;
 using ZentraEditorMidi::SyncDirection;
+namespace Messages = CMA::Messages;
 
 namespace {
 
@@ -47,25 +51,25 @@ struct Parameters {
 };
 
 constexpr Parameters parameters[] = {
-    {CSyncManager::SyncFeature_Mode, Both, {0x0A, 0x00, 0x01}},
-    {CSyncManager::SyncFeature_State, Both, {0x70, 0x02, 0x00}},
+    {CSyncManager::SyncFeature_Mode, Both, Messages::Mode},
+    {CSyncManager::SyncFeature_State, Both, Messages::QuickSetup},
     {CSyncManager::SyncFeature_State, Both, {0x00, 0x00, 0x01}, 2},
     {CSyncManager::SyncFeature_State, Both, {0x00, 0x00, 0x06}},
     {CSyncManager::SyncFeature_State, Both, {0x00, 0x00, 0x09}, 3},
     {CSyncManager::SyncFeature_State, Both, {0x00, 0x00, 0x14}, 2},
     {CSyncManager::SyncFeature_State, Both, {0x00, 0x00, 0x1E}},
     {CSyncManager::SyncFeature_State, Both, {0x00, 0x05, 0x0B}, 2},
-    {CSyncManager::SyncFeature_State, Multi, {0x64, 0x04, 0x00}},
-    {CSyncManager::SyncFeature_State, Both, {0x70, 0x07, 0x00}},
+    {CSyncManager::SyncFeature_State, Multi, Messages::MultiNumber},
+    {CSyncManager::SyncFeature_State, Both, Messages::TempoSource},
     {CSyncManager::SyncFeature_GlobalParameters, Both, {0x00, 0x00, 0x00}},
-    {CSyncManager::SyncFeature_GlobalParameters, Both, {0x70, 0x05, 0x00}},
-    {CSyncManager::SyncFeature_GlobalParameters, Both, {0x70, 0x03, 0x00}},
+    {CSyncManager::SyncFeature_GlobalParameters, Both, Messages::AssignableSwitches},
+    {CSyncManager::SyncFeature_GlobalParameters, Both, Messages::EffectBypass},
     {CSyncManager::SyncFeature_GlobalParameters, Voice, {0x00, 0x00, 0x28}, 11},
     {CSyncManager::SyncFeature_GlobalParameters, Voice, {0x00, 0x00, 0x23}},
-    {CSyncManager::SyncFeature_GlobalParameters, Multi, {0x64, 0x00, 0x00}},
-    {CSyncManager::SyncFeature_GlobalParameters, Multi, {0x64, 0x01, 0x00}},
+    {CSyncManager::SyncFeature_GlobalParameters, Multi, Messages::PartMute},
+    {CSyncManager::SyncFeature_GlobalParameters, Multi, Messages::PartSolo},
     {CSyncManager::SyncFeature_GlobalParameters, Multi, {0x00, 0x00, 0x2A}, 9},
-    {CSyncManager::SyncFeature_CurrentVoice, Voice, {0x65, 0x00, 0x00}, 3},
+    {CSyncManager::SyncFeature_CurrentVoice, Voice, Messages::VoiceBankMsb, 3},
 };
 
 struct BulkTypes {
@@ -157,7 +161,7 @@ void CSyncManager::runNextFeature() {
     if (m_features.empty()) return end(100);
     m_feature = m_features.front();
     m_features.pop_front();
-    const Mode mode = m_memAPI.get(kEditorState::kMode) == 0 ? Mode::Voice : Mode::Multi;
+    const Mode mode = m_memAPI.get(kEditorState::kMode) == EditorMode::Voice ? Mode::Voice : Mode::Multi;
 
     std::deque<Address> addresses;
     for (const auto& [feature, modes, first, count] : parameters) {
@@ -234,10 +238,12 @@ bool CAutoSyncManager::start() {
 }
 
 bool CAutoSyncManager::readPreferences() {
-    const auto device = m_memAPI.preference(0);
+    const auto device = m_memAPI.preference(Preferences::deviceNumber);
     if (!device) return false;
     deviceNumber = *device;
-    constexpr int enabled[] = {538, 512, 514}, directions[] = {539, 513, 515};
+    using namespace Preferences;
+    constexpr int enabled[] = {synchronisesMaster, synchronisesCurrent, synchronisesVoices};
+    constexpr int directions[] = {masterToEditor, currentToEditor, voicesToEditor};
     for (const Group group : {Global, Current, Voice}) {
         groupEnabled[group] = m_memAPI.preference(enabled[group]).value_or(0) != 0;
         groupDirection[group] = m_memAPI.preference(directions[group]).value_or(0) != 0;
@@ -269,7 +275,7 @@ void CAutoSyncManager::instrumentCompares() {
 void CAutoSyncManager::syncFinished(int percent) {
     m_awaitsIdentity = false;
     if (percent < 100) return;
-    m_memAPI.set(kEditorState::kOnline, 2);
+    m_memAPI.set(kEditorState::kOnline, OnlineState::Synchronised);
     m_memAPI.requestCompareStateFromInstrument();
 }
 

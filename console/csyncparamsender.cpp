@@ -1,22 +1,16 @@
 #include "console/csyncparamsender.h"
 
+#include "cma/tables/messages.h"
 #include "console/cmidireceive.h"
 #include "console/zentraassistant.h"
 #include "console/zentraimemapi.h"
 #include "console/zentraqobject.h"
+#include "host/memapi/editorstate.h"
 
 using ZentraEditorMidi::Address;
 using ZentraEditorMidi::MessageKind;
 using ZentraEditorMidi::SyncDirection;
-
-namespace {
-
-constexpr Address mode{0x0A, 0x00, 0x01}, modeNotice{0x70, 0x06, 0x00};
-constexpr Address voiceProgram{0x65, 0x00, 0x02}; // the instrument loads the voice then, and says so
-
-constexpr int VoiceMode = 0, MultiMode = 5;
-
-} // namespace
+namespace Messages = CMA::Messages;
 
 CSyncParamSender::CSyncParamSender(ZentraIMemAPI& memAPI) : m_memAPI(memAPI) {
     connect(memAPI.midiReceive(), &CMidiReceive::parameterChangeReceive, this,
@@ -42,8 +36,9 @@ void CSyncParamSender::sendNext() {
 
 bool CSyncParamSender::transfer(Address address) {
     if (m_direction == SyncDirection::Receive) return send(MessageKind::ParameterRequest, address, {});
-    if (address == mode) return sendValue(address, m_memAPI.get(kEditorState::kMode));
-    if (address == voiceProgram) return sendValue(address, m_memAPI.get(kMultiPartVoice::kProgramNumber));
+    if (address == Messages::Mode) return sendValue(address, m_memAPI.get(kEditorState::kMode));
+    if (address == Messages::VoiceProgram)
+        return sendValue(address, m_memAPI.get(kMultiPartVoice::kProgramNumber));
     // The models answer as if the instrument had asked.
     const auto request = ZentraEditorMidi::makeMessage(MessageKind::ParameterRequest, m_device, address);
     {
@@ -66,11 +61,12 @@ bool CSyncParamSender::send(MessageKind kind, Address address, std::initializer_
 
 void CSyncParamSender::parameterChangeReceived(Address address, int value) {
     constexpr int mostCorrections = 3;
-    const bool isMode = m_current == mode && (address == mode || address == modeNotice);
+    const bool isMode =
+        m_current == Messages::Mode && (address == Messages::Mode || address == Messages::ModeNotice);
     if (!m_isRunning || (address != m_current && !isMode)) return;
     m_memAPI.face()->stopBulkTimer();
-    if (!isMode || value == VoiceMode || value == MultiMode) return finishOne();
-    if (++m_foreignModes > mostCorrections || !sendValue(mode, m_memAPI.get(kEditorState::kMode)))
+    if (!isMode || value == EditorMode::Voice || value == EditorMode::Multi) return finishOne();
+    if (++m_foreignModes > mostCorrections || !sendValue(Messages::Mode, m_memAPI.get(kEditorState::kMode)))
         m_memAPI.face()->emitBulkError(Bulk::Error::General);
 }
 

@@ -3,6 +3,7 @@
 #include "cma/assistant/assistant.h"
 #include "console/zentraimemapi.h"
 #include "console/zentraqobject.h"
+#include "host/memapi/preferences.h"
 
 #include <algorithm>
 
@@ -167,7 +168,7 @@ bool CZentraBulkAssistant::sendNextBulk() {
         m_receiving = false;
         const auto address = takeNext().address;
         if (address == end) return sendBulkEnd();
-        const auto device = m_memAPI.preference(0);
+        const auto device = m_memAPI.preference(Preferences::deviceNumber);
         if (!device) return false;
         m_bridge.takeSuccess();
         const auto request = ZentraEditorMidi::makeMessage(MessageKind::BulkDumpRequest, *device, address);

@@ -10,6 +10,7 @@
 #include "contsrv/file.h"
 #include "contsrv/work.h"
 #include "factory/factorycontent.h"
+#include "host/memapi/editorstate.h"
 #include "host/memapi/iprefsquery.h"
 
 #include <algorithm>
@@ -17,8 +18,6 @@
 using namespace ContSrv;
 
 namespace {
-
-constexpr char VoiceMode = 0, MultiMode = 5;
 
 // The types of a mode's program.
 struct ProgramTypes {
@@ -85,11 +84,11 @@ std::optional<Document> readDocument(ZentraIMemAPI& memAPI, EditorProjectFile& f
             images->count(types.multi) + images->count(types.arpeggio) + images->count(types.voices);
         if (present != 0 && present != 3) return std::nullopt;
     }
-    const char mode =
-        images->contains(ContType_EditorData) ? images->at(ContType_EditorData).front()[0] : MultiMode;
-    const bool ofVoiceMode = mode == VoiceMode;
+    const char mode = images->contains(ContType_EditorData) ? images->at(ContType_EditorData).front()[0]
+                                                            : EditorMode::Multi;
+    const bool ofVoiceMode = mode == EditorMode::Voice;
     auto edited = programIn(*images, ofVoiceMode ? typesOfVoice : typesOfMulti);
-    if ((!ofVoiceMode && mode != MultiMode) || !edited) return std::nullopt;
+    if ((!ofVoiceMode && mode != EditorMode::Multi) || !edited) return std::nullopt;
     return Document{ofVoiceMode, std::move(*edited),
                     programIn(*images, ofVoiceMode ? typesOfMulti : typesOfVoice), std::move(*images)};
 }
@@ -106,7 +105,7 @@ bool ZentraIMemAPI::saveDocumentData(QByteArray& data) {
     addProgram(images, m_voiceMode ? typesOfVoice : typesOfMulti, *edited);
     if (m_compare->otherMode)
         addProgram(images, m_voiceMode ? typesOfMulti : typesOfVoice, *m_compare->otherMode);
-    images[ContType_EditorData] = {QByteArray(1, m_voiceMode ? VoiceMode : MultiMode)};
+    images[ContType_EditorData] = {QByteArray(1, m_voiceMode ? EditorMode::Voice : EditorMode::Multi)};
     images[ContType_FavoriteData] = {assistant()->readFavoriteFile()};
     QByteArray file = EditorProjectFile::make(*assistant()->server(), images);
     if (file.isEmpty()) return false;
@@ -140,14 +139,14 @@ bool ZentraIMemAPI::loadDocumentData(const QByteArray& data) {
     assistant()->writeSettings(document->images);
     const auto favorites = document->images.find(ContType_FavoriteData);
     if (favorites != document->images.end()) assistant()->writeFavoriteFile(favorites->second.front());
-    set(kEditorState::kMode, document->ofVoiceMode ? VoiceMode : MultiMode);
+    set(kEditorState::kMode, document->ofVoiceMode ? EditorMode::Voice : EditorMode::Multi);
     validatePartVoiceBanks();
     return done;
 }
 
 // What comes isn't what the instrument has, and the edited program isn't the one that a comparison plays.
 void ZentraIMemAPI::prepareToLoad() {
-    if (isSynchronised()) set(kEditorState::kOnline, 1);
+    if (isSynchronised()) set(kEditorState::kOnline, OnlineState::Found);
     endCompare();
 }
 

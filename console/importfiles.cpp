@@ -11,6 +11,7 @@
 #include "console/zentraimemapi.h"
 #include "contsrv/contenttypes.h"
 #include "contsrv/voicenumbers.h"
+#include "host/memapi/editorstate.h"
 
 #include <QFile>
 
@@ -20,8 +21,6 @@
 using namespace ContSrv;
 
 namespace {
-
-constexpr int MultiMode = 5;
 
 struct Extension {
     const char* upper;
@@ -145,8 +144,8 @@ std::optional<std::map<std::uint32_t, NamedVoice>> userVoicesIn(const QByteArray
 }
 
 void enterMultiMode(ZentraIMemAPI& memAPI) {
-    memAPI.set(kEditorState::kMode, MultiMode);
-    memAPI.switchEditorMode(MultiMode); // which screens may ask for later only
+    memAPI.set(kEditorState::kMode, EditorMode::Multi);
+    memAPI.switchEditorMode(EditorMode::Multi); // which screens may ask for later only
 }
 
 } // namespace

@@ -2,10 +2,13 @@
 #include "console/zentraimemapi.h"
 #include "console/zentraqobject.h"
 #include "host/memapi/iprefsquery.h"
+#include "host/memapi/preferences.h"
 #include "host/transport/tmiditransport.h"
 
 #include <algorithm>
 #include <map>
+
+using namespace Preferences;
 
 namespace {
 
@@ -59,15 +62,13 @@ struct PortPreferences {
     int names[2];
 };
 
-constexpr int portChoice = 521;
 constexpr int network = 2; // as port choice
-constexpr int deviceName = 526;
-constexpr int networkSession = 527;
 
 PortPreferences portPreferences(int slot, IPrefsQuery& preferences) {
-    if (slot == 1) return {{522, 523}, {524, 525}};
-    if (preferences.number(portChoice) == network) return {{532, 533}, {534, 535}};
-    return {{8, 9}, {11, 12}};
+    if (slot == 1) return {{dataInputPort, dataOutputPort}, {dataInputPortName, dataOutputPortName}};
+    if (preferences.number(portChoice) == network)
+        return {{networkInputPort, networkOutputPort}, {networkInputPortName, networkOutputPortName}};
+    return {{inputPort, outputPort}, {inputPortName, outputPortName}};
 }
 
 bool hasConfiguredPorts(IPrefsQuery& preferences) {
@@ -152,7 +153,7 @@ HRESULT ZentraIMemAPI::MAPI_writeMIDI(const void* message, int length) {
 
 HRESULT ZentraIMemAPI::sendToInstrument(ZentraEditorMidi::MessageKind kind, ZentraEditorMidi::Address address,
                                         std::initializer_list<std::uint8_t> data) {
-    const auto device = preference(0);
+    const auto device = preference(deviceNumber);
     if (!device) return E_FAIL;
     const auto message = ZentraEditorMidi::makeMessage(kind, *device, address, data);
     return MAPI_writeMIDI(message.data(), static_cast<int>(message.size()));

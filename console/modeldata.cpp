@@ -1,5 +1,6 @@
 // The edited programs as images, the banks of voices, and what gives parameters their initial values.
 
+#include "cma/tables/messages.h"
 #include "console/csynchronousbulksender.h"
 #include "console/zentraassistant.h"
 #include "console/zentraimemapi.h"
@@ -323,8 +324,8 @@ HRESULT ZentraIMemAPI::initializeVoice(int part, const std::function<bool()>& jo
 void ZentraIMemAPI::sendEditedProgram() {
     if (!isSynchronised()) return;
     face()->emitWaitBulk(true);
-    resendParameter({0x64, 0x01, 0x00});
-    resendParameter({0x64, 0x00, 0x00});
+    resendParameter(CMA::Messages::PartSolo);
+    resendParameter(CMA::Messages::PartMute);
     stopBulk();
     queueBulkType(Bulk::BulkType_Current);
     sendQueuedBulk();

@@ -3,7 +3,9 @@
 #include "console/csyncmanager.h"
 #include "console/zentraimemapi.h"
 #include "console/zentraqobject.h"
+#include "host/memapi/editorstate.h"
 #include "host/memapi/iclientservices.h"
+#include "host/memapi/preferences.h"
 #include "utilities/application.h"
 
 namespace {
@@ -64,15 +66,17 @@ HRESULT ZentraIMemAPI::startOnlineSync(bool on, bool force) {
         m_deferredSync = on;
         return S_OK;
     }
-    if (!preference(0)) return E_FAIL;
+    if (!preference(Preferences::deviceNumber)) return E_FAIL;
     if (!hasDialog) {
         if (!isSynchronised()) m_autoSyncManager->startAutomatically();
         return S_OK;
     }
 
     const bool isEdited = !face()->isFreshDocument() || get(kEditFlag::kAll) != 0;
-    const bool starts = on && (force || (get(kEditorState::kOnline) != 0 && isEdited));
-    const bool choosesGroups = preference(538) != 0 || preference(512) != 0 || preference(514) != 0;
+    const bool starts = on && (force || (get(kEditorState::kOnline) != OnlineState::Offline && isEdited));
+    const bool choosesGroups = preference(Preferences::synchronisesMaster) != 0 ||
+                               preference(Preferences::synchronisesCurrent) != 0 ||
+                               preference(Preferences::synchronisesVoices) != 0;
     if (starts && !choosesGroups) {
         m_autoSyncManager->startAutomatically();
     } else if (starts && dialog) {

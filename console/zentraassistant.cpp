@@ -5,12 +5,10 @@
 #include "console/zentrabackend.h"
 #include "console/zentraimemapi.h"
 #include "contsrv/work.h"
+#include "host/memapi/editorstate.h"
 #include "syssrv/stmcsrv/states.h"
 
 namespace {
-
-constexpr int VoiceMode = 0;
-constexpr int MultiMode = 5;
 
 // The key of a drum voice that the node is, counted from the lowest; -1 for any other node.
 int drumKeyOf(ModelSrv::ModelPart* node) {
@@ -26,7 +24,7 @@ ZentraAssistant::ZentraAssistant(ZentraIMemAPI* memAPI, const std::string& prese
                                  const std::string& userRoot)
     : ModelServiceAssistant(memAPI),
       m_backEnd(std::make_unique<ZentraBackEnd>(*memAPI, presetRoot, userRoot)) {
-    switchMode(MultiMode);
+    switchMode(EditorMode::Multi);
     selectCurrentMulti(0);
 }
 
@@ -54,8 +52,8 @@ EvtSrv::EventPortManager* ZentraAssistant::manager() const {
 
 // The edited multi and its first part are named in paths only where there are others beside them.
 bool ZentraAssistant::switchMode(int mode) {
-    if (mode != VoiceMode && mode != MultiMode) return false;
-    const bool isMulti = mode == MultiMode;
+    if (mode != EditorMode::Voice && mode != EditorMode::Multi) return false;
+    const bool isMulti = mode == EditorMode::Multi;
     instrument()->changeState(isMulti ? StmcSrv::StateTyp_GeneralMulti : StmcSrv::StateTyp_GeneralVoice,
                               StmcSrv::StateTyp_GeneralMain);
 

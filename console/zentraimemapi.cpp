@@ -13,6 +13,7 @@
 #include "console/zentraqobject.h"
 #include "contsrv/file.h"
 #include "factory/factorycontent.h"
+#include "host/memapi/preferences.h"
 #include "platform/module.h"
 #include "utilities/application.h"
 
@@ -121,17 +122,17 @@ ZentraQObject* ZentraIMemAPI::face() const {
 // How the user wants controls to follow the mouse.
 
 bool ZentraIMemAPI::MAPI_guideMode() {
-    return preference(520).value_or(0) != 0;
+    return preference(Preferences::knobGuide).value_or(0) != 0;
 }
 
 int ZentraIMemAPI::MAPI_knobMode() {
-    return preference(517).value_or(0);
+    return preference(Preferences::knobMode).value_or(0);
 }
 
 int ZentraIMemAPI::MAPI_sliderMode() {
-    return preference(518).value_or(0);
+    return preference(Preferences::sliderMode).value_or(0);
 }
 
 int ZentraIMemAPI::MAPI_spinButtonMode() {
-    return preference(540).value_or(0);
+    return preference(Preferences::spinButtonMode).value_or(0);
 }

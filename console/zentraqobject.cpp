@@ -4,6 +4,7 @@
 #include "console/waitcursor.h"
 #include "console/zentraimemapi.h"
 #include "host/memapi/csimplenotifier.h"
+#include "host/memapi/editorstate.h"
 #include "host/memapi/iclientservices.h"
 #include "utilities/dialogs.h"
 
@@ -223,7 +224,7 @@ void ZentraQObject::newUndoAction() {
 
 void ZentraQObject::changingMode(int mode) {
     const bool wasSynchronised = m_memAPI->isSynchronised();
-    if (wasSynchronised) m_memAPI->set(kEditorState::kOnline, 1);
+    if (wasSynchronised) m_memAPI->set(kEditorState::kOnline, OnlineState::Found);
     // A synchronisation that has begun in the other mode would bring that back.
     const bool isTold = wasSynchronised || (m_memAPI->isSynchronising() && !m_memAPI->isInstrumentsMode());
     m_memAPI->switchEditorMode(mode);
@@ -240,8 +241,8 @@ void ZentraQObject::bulkTimeOut() {
 // The instrument is gone when it is silent for a second period.
 void ZentraQObject::heartBeatTimeOut() {
     if (!m_missedHeartBeat.exchange(true)) return m_heartBeat.startTimer();
-    if (m_memAPI->get(kEditorState::kOnline) == 0) return;
-    m_memAPI->set(kEditorState::kOnline, 0);
+    if (m_memAPI->get(kEditorState::kOnline) == OnlineState::Offline) return;
+    m_memAPI->set(kEditorState::kOnline, OnlineState::Offline);
     emit selfJob(false);
 }
 

@@ -10,6 +10,7 @@
 #include "console/tests/console.h"
 #include "console/tests/testhost.h"
 #include "host/app/editorprogram.h"
+#include "host/memapi/editorstate.h"
 #include "instrument/instrumentcable.h"
 #include "instrument/panelinput.h"
 #include "utilities/text.h"
@@ -632,7 +633,7 @@ int main(int argc, char** argv) {
     InstrumentCable cable;
     const Console console;
     const TestHost host(*console, *cable.driver());
-    console->set(kEditorState::kOnline, 2);
+    console->set(kEditorState::kOnline, OnlineState::Synchronised);
     std::deque<FormScreen> forms;
     for (const Forms::Form* form : Forms::all) {
         if (form->surface == Forms::ofAnEffect) continue; // these are shown above

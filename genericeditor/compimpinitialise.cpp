@@ -7,6 +7,7 @@
 #include "genericeditor/cuserinterfaceserver.h"
 #include "genericeditor/guicall.h"
 #include "genericeditor/tinputoutput.h"
+#include "host/memapi/preferences.h"
 #include "host/qtplugserver/cappserver.h"
 #include "platform/module.h"
 #include "platform/sharedmemory.h"
@@ -25,8 +26,6 @@
 #include <cstdio>
 
 namespace {
-
-constexpr int secondInput = 522, secondOutput = 523;
 
 QString pictureAddress(const char* name) {
     const auto folder = moduleDirectory(reinterpret_cast<const void*>(&pictureAddress));
@@ -225,8 +224,8 @@ bool CompIMPInitialise::portsChosen() {
     QUuid input, output;
     return !m_preferences.midiPort(&input, false)->isNull() ||
            !m_preferences.midiPort(&output, true)->isNull() ||
-           !QUuid(m_preferences.text(secondInput)).isNull() ||
-           !QUuid(m_preferences.text(secondOutput)).isNull();
+           !QUuid(m_preferences.text(Preferences::dataInputPort)).isNull() ||
+           !QUuid(m_preferences.text(Preferences::dataOutputPort)).isNull();
 }
 
 HRESULT CompIMPInitialise::filterEvents(std::span<const MidiEvent> events, const IMPFilterContext& context) {

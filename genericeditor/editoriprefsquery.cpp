@@ -1,6 +1,7 @@
 #include "genericeditor/editoriprefsquery.h"
 
 #include "host/memapi/imemapi.h"
+#include "host/memapi/preferences.h"
 
 #include <algorithm>
 #include <optional>
@@ -42,8 +43,7 @@ constexpr Preference preferences[] = {
 
 constexpr int ofThisComputer[] = {517, 518, 519, 520, 530, 531, 537, 540, 541, 567};
 
-constexpr int portSelection = 521, detailedSelection = 2;
-constexpr int inputPort = 8, outputPort = 9, detailedInputPort = 532, detailedOutputPort = 533;
+constexpr int network = 2; // as port choice
 
 // Where the parameter memory has the preferences 5, 6, 7 and 13.
 std::optional<std::int16_t> indexInMemory(int number) {
@@ -63,7 +63,7 @@ std::optional<std::int16_t> indexInMemory(int number) {
 constexpr std::int16_t memoryBlock = 140;
 
 QVariant defaultOf(int number) {
-    if (number == inputPort || number == outputPort) return QUuid().toString();
+    if (number == Preferences::inputPort || number == Preferences::outputPort) return QUuid().toString();
     const auto* known = std::ranges::find(preferences, number, &Preference::number);
     return known != std::end(preferences) && known->byDefault ? QVariant(*known->byDefault) : QVariant();
 }
@@ -94,9 +94,9 @@ QVariant* EditorIPrefsQuery::value(QVariant* out, int number) {
 }
 
 QUuid* EditorIPrefsQuery::midiPort(QUuid* out, bool output) {
-    const bool detailed = valueOf(portSelection).toInt() == detailedSelection;
-    *out = QUuid(valueOf(detailed ? (output ? detailedOutputPort : detailedInputPort)
-                                  : (output ? outputPort : inputPort))
+    const bool isNetwork = valueOf(Preferences::portChoice).toInt() == network;
+    *out = QUuid(valueOf(isNetwork ? (output ? Preferences::networkOutputPort : Preferences::networkInputPort)
+                                   : (output ? Preferences::outputPort : Preferences::inputPort))
                      .toString());
     return out;
 }

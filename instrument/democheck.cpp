@@ -1,6 +1,7 @@
 #include "instrument/democheck.h"
 
 #include "host/app/editorhost.h"
+#include "host/memapi/editorstate.h"
 #include "host/memapi/imemapi.h"
 #include "utilities/dialogs.h"
 
@@ -20,8 +21,6 @@ struct Volume {
     static constexpr std::uint8_t high = 0x37, mid = 2, low = 0x0E;
 };
 constexpr int setAtPanel = 33, setInEditor = 99;
-
-constexpr std::int16_t editorState = 220, online = 3, synchronised = 2;
 
 } // namespace
 
@@ -59,7 +58,8 @@ void DemoCheck::proceed() {
         for (QWidget* widget : QApplication::allWidgets())
             if (widget->isVisible() && widget->inherits("SyncDialog"))
                 QTest::keyClick(widget, Qt::Key_Return);
-        if (memAPI->MAPI_getIndParam(editorState, online, 0) != synchronised) return;
+        if (memAPI->MAPI_getIndParam(OnlineState::block, OnlineState::param, 0) != OnlineState::Synchronised)
+            return;
         m_instrument.operate(
             std::to_array<std::uint8_t>({Volume::high, Volume::mid, Volume::low, setAtPanel}));
         break;

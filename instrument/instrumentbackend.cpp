@@ -2,6 +2,7 @@
 
 #include "cma/models/coremodelserver.h"
 #include "cma/tables/elements.h"
+#include "cma/tables/messages.h"
 #include "cma/updaters/sendmessagetools.h"
 #include "cma/updaters/sysexmessagebuffer.h"
 #include "contsrv/file.h"
@@ -33,12 +34,6 @@ constexpr std::uint16_t GroupWord_Cable = 18; // commands are carried out and re
 constexpr std::uint8_t AnyPort = 255;
 
 constexpr std::size_t ValueOffset = 8;
-
-constexpr SysExAddress Mode{0x0A, 0x00, 0x01};
-constexpr SysExAddress MultiNumber{0x64, 0x04, 0x00};
-constexpr SysExAddress VoiceNumber{0x65, 0x00, 0x02}; // the last message of a bank and program
-constexpr SysExAddress VoicePart{0x0D, 0x00, 0x00};   // the part whose voice the next messages mean
-constexpr SysExAddress Presence{0x70, 0x00, 0x06};
 
 struct ModeState {
     std::uint8_t mode;
@@ -114,13 +109,16 @@ void InstrumentBackEnd::receiveSystemExclusive(Bytes message) {
     const auto address = BDA::addressAt(message, BDA::BulkRequest_Address);
     if (kind == ParameterRequest) return answer(address) ? void() : handToAssistant(message);
     const auto value = message[ValueOffset];
-    if (address == Mode && changeMode(value)) return;
+    if (address == CMA::Messages::Mode && changeMode(value)) return;
     // The assistant would answer with the same message, and so does an editor: without end.
-    if (address == VoicePart && kind == ParameterChange) return m_assistant->setPartSetControl(value);
+    if (address == CMA::Messages::VoicePart && kind == ParameterChange)
+        return m_assistant->setPartSetControl(value);
     const auto previousMulti = currentMulti();
     handToAssistant(message);
-    if (address == MultiNumber && m_assistant->isStateMulti() && currentMulti() != previousMulti) loadMulti();
-    if (address == VoiceNumber && kind == ParameterChange && value <= 0x7F)
+    if (address == CMA::Messages::MultiNumber && m_assistant->isStateMulti() &&
+        currentMulti() != previousMulti)
+        loadMulti();
+    if (address == CMA::Messages::VoiceProgram && kind == ParameterChange && value <= 0x7F)
         m_assistant->getSendMessageTools()->sendParameterChange(address.high, address.mid, address.low,
                                                                 value);
 }
@@ -146,7 +144,7 @@ void InstrumentBackEnd::receiveBulk(Bytes message) {
 // The requests that the assistant doesn't know.
 bool InstrumentBackEnd::answer(SysExAddress request) {
     constexpr auto listening = 10s;
-    if (request == Presence) {
+    if (request == CMA::Messages::Presence) {
         m_assistant->getSendMessageTools()->sendParameterChange(request.high, request.mid, request.low, 0);
         return true;
     }

@@ -6,6 +6,7 @@
 #include "console/waitcursor.h"
 #include "console/zentraimemapi.h"
 #include "host/memapi/iprefsquery.h"
+#include "host/memapi/preferences.h"
 #include "utilities/dialogs.h"
 #include "utilities/tdocusaveload.h"
 #include "utilities/text.h"
@@ -25,7 +26,6 @@
 
 namespace {
 
-constexpr int lastFolder = 537; // the preference
 constexpr std::uint32_t firstOfUser = 0x3F0800, firstOfMixings = 0x3F8000, last = 0x3FFFFF;
 constexpr int mixingVoices = 16;
 
@@ -219,13 +219,13 @@ void Import::chooseFile() {
     auto* document = dynamic_cast<NS_Utilities::TDocuSaveLoad*>(memAPI()->MAPI_qself());
     IPrefsQuery* preferences = memAPI()->MAPI_prefs();
     if (!document || !preferences) return;
-    document->DSL_setWorkingDirectry(preferences->text(lastFolder));
+    document->DSL_setWorkingDirectry(preferences->text(Preferences::workingDirectory));
     const QPointer self(this);
     const QString path = NS_Utilities::dialogs().openFileName(
         this, QString(), document->DSL_getWorkingDirectry(), filters, nullptr);
     if (!self || path.isEmpty()) return;
     document->DSL_setWorkingDirectry(path);
-    preferences->setValue(lastFolder, document->DSL_getWorkingDirectry());
+    preferences->setValue(Preferences::workingDirectory, document->DSL_getWorkingDirectry());
     preferences->keep();
     if (!load(path)) tellFailure(*memAPI(), this, E_FAIL, QFileInfo(path).fileName() + " can't be read.");
 }

@@ -5,6 +5,7 @@
 #include "console/waitcursor.h"
 #include "console/zentraimemapi.h"
 #include "host/memapi/csimplenotifier.h"
+#include "host/memapi/editorstate.h"
 #include "utilities/text.h"
 #include "widgets/cexpress.h"
 #include "widgets/cnameeditor.h"
@@ -102,9 +103,8 @@ void Store::fillMultis() {
 }
 
 void Store::changed() {
-    constexpr int online = 2;
     if ((m_mode && m_mode->value() != m_modeBefore) ||
-        (m_online && m_online->value() != online && !m_storing)) {
+        (m_online && m_online->value() != OnlineState::Synchronised && !m_storing)) {
         if (m_ui.storeNameEdit->isEditing()) m_ui.storeNameEdit->forceAbort();
         close();
         return;

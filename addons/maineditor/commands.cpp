@@ -7,6 +7,7 @@
 #include "addons/maineditor/treeandinfo.h"
 #include "console/parameternames.h"
 #include "console/zentraimemapi.h"
+#include "host/memapi/editorstate.h"
 #include "host/memapi/tmemproxy.h"
 
 #include <QApplication>
@@ -348,7 +349,8 @@ void MainEditorIEditorExtensions::selfCompare(bool on) {
 }
 
 void MainEditorIEditorExtensions::selfAudition(bool on) {
-    if (on && m_voiceMode && isOnline()) return void(m_memAPI->set(kEditorState::kOnline, 1));
+    if (on && m_voiceMode && isOnline())
+        return void(m_memAPI->set(kEditorState::kOnline, OnlineState::Found));
     m_instrumentAuditions = on;
     updateLockOverlay();
 }

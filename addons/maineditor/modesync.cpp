@@ -4,6 +4,8 @@
 #include "console/zentraimemapi.h"
 #include "console/zentraqobject.h"
 #include "host/memapi/csimplenotifier.h"
+#include "host/memapi/editorstate.h"
+#include "host/memapi/preferences.h"
 #include "utilities/pictures.h"
 #include "widgets/conoffbutton.h"
 
@@ -11,7 +13,6 @@
 
 namespace {
 
-constexpr int startsAtOnce = 516; // the preference
 constexpr int states = 4, synchronising = 3;
 
 } // namespace
@@ -36,8 +37,8 @@ void ModeSync::setMemAPI(ZentraIMemAPI* memAPI) {
 
 void ModeSync::onlineClicked() {
     if (!m_online) return;
-    if (m_online->value() == 2) return m_online->setValue(1);
-    const auto atOnce = m_memAPI->preference(startsAtOnce);
+    if (m_online->value() == OnlineState::Synchronised) return m_online->setValue(OnlineState::Found);
+    const auto atOnce = m_memAPI->preference(Preferences::startsAtOnce);
     if (!atOnce) return;
     m_memAPI->setOnlineSyncSuppressed(false);
     m_memAPI->startOnlineSync(*atOnce != 0, false);
@@ -46,7 +47,7 @@ void ModeSync::onlineClicked() {
 }
 
 void ModeSync::onlineChanged(int value) {
-    if (value != 0) m_syncing = false;
+    if (value != OnlineState::Offline) m_syncing = false;
     showState();
 }
 
@@ -57,7 +58,7 @@ void ModeSync::syncCompleted() {
 
 void ModeSync::showState() {
     const QPixmap all = NS_Utilities::loadPixmap(":/img/sync/brvd_nsw_on_offline.png");
-    const int state = m_syncing ? synchronising : m_online ? m_online->value() : 0;
+    const int state = m_syncing ? synchronising : m_online ? m_online->value() : OnlineState::Offline;
     m_ui.bgOnline->setBackgroundPixmap(NS_Utilities::partialPixmap({0, state}, all, {1, states}));
 }
 

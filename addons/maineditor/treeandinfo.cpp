@@ -5,6 +5,7 @@
 #include "addons/maineditor/treepart.h"
 #include "console/zentraimemapi.h"
 #include "host/memapi/iprefsquery.h"
+#include "host/memapi/preferences.h"
 #include "widgets/clabeldisplay.h"
 #include "widgets/conoffbutton.h"
 
@@ -12,7 +13,6 @@
 
 namespace {
 
-constexpr int informationShown = 519; // the preference
 constexpr QPoint treePlace(0, 31);
 
 } // namespace
@@ -31,14 +31,15 @@ TreeAndInfo::TreeAndInfo(QWidget& parent, MainEditorIEditorExtensions& mainWindo
 void TreeAndInfo::setMemAPI(ZentraIMemAPI* memAPI) {
     m_memAPI = memAPI;
     for (NavigationTree* tree : m_trees) tree->setMemAPI(memAPI);
-    if (const auto shown = memAPI->preference(informationShown)) m_ui.infoButton->setChecked(*shown != 0);
+    if (const auto shown = memAPI->preference(Preferences::informationShown))
+        m_ui.infoButton->setChecked(*shown != 0);
 }
 
 void TreeAndInfo::infoVisible(bool visible) {
     m_ui.info->setVisible(visible);
     IPrefsQuery* preferences = m_memAPI ? m_memAPI->MAPI_prefs() : nullptr;
-    if (!preferences || (preferences->number(informationShown) != 0) == visible) return;
-    preferences->setValue(informationShown, int(visible));
+    if (!preferences || (preferences->number(Preferences::informationShown) != 0) == visible) return;
+    preferences->setValue(Preferences::informationShown, int(visible));
     QSettings settings(QSettings::UserScope, "VELTRIX", "SonorakEditor");
     preferences->writeSettings(&settings);
 }

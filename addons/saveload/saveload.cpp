@@ -2,6 +2,7 @@
 #include "addons/dialog.h"
 #include "console/zentraimemapi.h"
 #include "host/memapi/iprefsquery.h"
+#include "host/memapi/preferences.h"
 #include "utilities/application.h"
 #include "utilities/tdocusaveload.h"
 
@@ -11,8 +12,6 @@
 #include <deque>
 
 namespace {
-
-constexpr int workingDirectory = 537; // the preference
 
 enum class Action { newDocument, open, save, saveAs };
 
@@ -39,7 +38,7 @@ void perform(ZentraIMemAPI& console, QWidget* parent, Action action) {
     console.emitCancelCompare();
     console.emitCancelLibrary();
     if (!preferences) return;
-    document->DSL_setWorkingDirectry(preferences->text(workingDirectory));
+    document->DSL_setWorkingDirectry(preferences->text(Preferences::workingDirectory));
 
     const MemAPIPointer memAPI(&console);
     switch (action) {
@@ -58,7 +57,7 @@ void perform(ZentraIMemAPI& console, QWidget* parent, Action action) {
     }
     if (!memAPI) return; // the editor was closed meanwhile
 
-    preferences->setValue(workingDirectory, document->DSL_getWorkingDirectry());
+    preferences->setValue(Preferences::workingDirectory, document->DSL_getWorkingDirectry());
     preferences->keep();
 }
 

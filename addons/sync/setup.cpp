@@ -2,7 +2,9 @@
 
 #include "addons/sync/setupupper.h"
 #include "console/zentraimemapi.h"
+#include "host/memapi/editorstate.h"
 #include "host/memapi/iprefsquery.h"
+#include "host/memapi/preferences.h"
 #include "utilities/text.h"
 #include "widgets/cexpress.h"
 #include "widgets/conoffbutton.h"
@@ -10,20 +12,7 @@
 #include "widgets/ctextslider.h"
 #include "widgets/cvpopup.h"
 
-namespace {
-
-enum Preference {
-    knobMode = 517,
-    sliderMode = 518,
-    knobGuide = 520,
-    velocityIsFixed = 530,
-    fixedVelocity = 531,
-    spinButtonMode = 540,
-    startMode = 567
-};
-constexpr int multiMode = 5;
-
-} // namespace
+using namespace Preferences;
 
 Setup::Setup(AddOn& addOn) : AddOnDialog(addOn, SilencesNotes) {
     m_ui.setupUi(this);
@@ -62,7 +51,8 @@ void Setup::accept() {
         preferences->setValue(spinButtonMode, m_ui.lstIncDecAction->value());
         preferences->setValue(velocityIsFixed, m_ui.btnVelocityFix->isChecked());
         preferences->setValue(fixedVelocity, m_ui.txtVelocity->value());
-        preferences->setValue(startMode, m_ui.lstStartupMode->value() != 0 ? multiMode : 0);
+        preferences->setValue(startMode,
+                              m_ui.lstStartupMode->value() != 0 ? EditorMode::Multi : EditorMode::Voice);
         m_panel->applySettings();
         preferences->keep();
     }

@@ -2,8 +2,10 @@
 
 #include "console/zentraimemapi.h"
 #include "console/zentraqobject.h"
+#include "host/memapi/editorstate.h"
 #include "host/memapi/iclientservices.h"
 #include "host/memapi/iprefsquery.h"
+#include "host/memapi/preferences.h"
 #include "utilities/pictures.h"
 #include "utilities/text.h"
 #include "widgets/cexpress.h"
@@ -15,8 +17,6 @@
 #include <algorithm>
 
 namespace {
-
-enum Preference { deviceNumberPreference = 0, autoStart = 516, singlePorts = 521, deviceName = 526 };
 
 constexpr auto order = CMidiPortNameManager::Order::InstrumentFirst;
 constexpr const char* missingMark = "! ";
@@ -38,16 +38,17 @@ SetupUpper::SetupUpper(QWidget& dialog, ZentraIMemAPI& memAPI)
     m_ui.setupUi(this);
     NS_Utilities::adjustFont(this);
     auto& ui = m_ui;
-    m_groups = {{{ui.btnMaster, ui.btnMasterPC, ui.btnMasterSonorak, ui.btnMasterToggle,
-                  ui.labelMasterDirection, ui.textMasterDirection, 538, 539},
-                 {ui.btnCurrent, ui.btnCurrentPC, ui.btnCurrentSonorak, ui.btnCurrentToggle,
-                  ui.labelCurrentDirection, ui.textCurrentDirection, 512, 513},
-                 {ui.btnVoice, ui.btnVoicePC, ui.btnVoiceSonorak, ui.btnVoiceToggle, ui.labelVoiceDirection,
-                  ui.textVoiceDirection, 514, 515}}};
-    m_lists = {{{ui.lstInpPort1, false, false, 8, 11},
-                {ui.lstInpPort4, false, true, 522, 524},
-                {ui.lstOutPort1, true, false, 9, 12},
-                {ui.lstOutPort4, true, true, 523, 525}}};
+    m_groups = {
+        {{ui.btnMaster, ui.btnMasterPC, ui.btnMasterSonorak, ui.btnMasterToggle, ui.labelMasterDirection,
+          ui.textMasterDirection, Preferences::synchronisesMaster, Preferences::masterToEditor},
+         {ui.btnCurrent, ui.btnCurrentPC, ui.btnCurrentSonorak, ui.btnCurrentToggle, ui.labelCurrentDirection,
+          ui.textCurrentDirection, Preferences::synchronisesCurrent, Preferences::currentToEditor},
+         {ui.btnVoice, ui.btnVoicePC, ui.btnVoiceSonorak, ui.btnVoiceToggle, ui.labelVoiceDirection,
+          ui.textVoiceDirection, Preferences::synchronisesVoices, Preferences::voicesToEditor}}};
+    m_lists = {{{ui.lstInpPort1, false, false, Preferences::inputPort, Preferences::inputPortName},
+                {ui.lstInpPort4, false, true, Preferences::dataInputPort, Preferences::dataInputPortName},
+                {ui.lstOutPort1, true, false, Preferences::outputPort, Preferences::outputPortName},
+                {ui.lstOutPort4, true, true, Preferences::dataOutputPort, Preferences::dataOutputPortName}}};
 
     for (const Group& group : m_groups) {
         connect(group.isOn, &COnOffButton::toggled, this, [&] { showGroup(group); });
@@ -77,19 +78,19 @@ int SetupUpper::deviceNumber() const {
 void SetupUpper::loadSettings() {
     IPrefsQuery* preferences = m_memAPI.MAPI_prefs();
     if (!preferences) return updatePorts();
-    m_ui.btnUsbDetail->setChecked(preferences->number(singlePorts) == 1);
-    m_ui.lstDeviceNumber->setValue(preferences->number(deviceNumberPreference));
+    m_ui.btnUsbDetail->setChecked(preferences->number(Preferences::portChoice) == 1);
+    m_ui.lstDeviceNumber->setValue(preferences->number(Preferences::deviceNumber));
     for (const Group& group : m_groups) {
         group.isOn->setChecked(preferences->number(group.isOnPreference) != 0);
         (preferences->number(group.toPCPreference) != 0 ? group.toPC : group.toInstrument)->click();
     }
-    m_ui.btnAutoStart->setChecked(preferences->number(autoStart) != 0);
+    m_ui.btnAutoStart->setChecked(preferences->number(Preferences::startsAtOnce) != 0);
     readPorts();
 }
 
 void SetupUpper::readPorts() {
     IPrefsQuery* preferences = m_memAPI.MAPI_prefs();
-    showDevices(preferences->text(deviceName));
+    showDevices(preferences->text(Preferences::deviceName));
     for (PortList& list : m_lists)
         showPorts(list,
                   {preferences->text(list.namePreference), QUuid(preferences->text(list.idPreference))});
@@ -186,18 +187,18 @@ bool SetupUpper::applySettings() {
         };
         const auto before = dataPorts();
         const bool single = m_ui.btnUsbDetail->isChecked();
-        preferences->setValue(singlePorts, single ? 1 : 0);
-        preferences->setValue(deviceNumberPreference, deviceNumber());
+        preferences->setValue(Preferences::portChoice, single ? 1 : 0);
+        preferences->setValue(Preferences::deviceNumber, deviceNumber());
         for (const Group& group : m_groups) {
             preferences->setValue(group.isOnPreference, group.isOn->isChecked());
             preferences->setValue(group.toPCPreference, group.toPC->isChecked());
         }
-        preferences->setValue(autoStart, m_ui.btnAutoStart->isChecked());
+        preferences->setValue(Preferences::startsAtOnce, m_ui.btnAutoStart->isChecked());
 
         const auto chosen = static_cast<std::size_t>(m_ui.lstUSBPort->value());
         const bool deviceIsThere =
             chosen < m_names.devices().size() && m_names.devices()[chosen].isComplete();
-        if (!single && deviceIsThere) preferences->setValue(deviceName, m_devices[chosen]);
+        if (!single && deviceIsThere) preferences->setValue(Preferences::deviceName, m_devices[chosen]);
         for (const PortList& list : m_lists) {
             if (single) {
                 const auto at = static_cast<std::size_t>(list.list->value());
@@ -209,7 +210,7 @@ bool SetupUpper::applySettings() {
                 if (at >= 0 && at < static_cast<int>(ports.size())) savePort(list, ports[at]);
             }
         }
-        if (dataPorts() != before) m_memAPI.set(kEditorState::kOnline, 0);
+        if (dataPorts() != before) m_memAPI.set(kEditorState::kOnline, OnlineState::Offline);
     }
     return succeeded(m_memAPI.MAPI_setPortsFromPreferences());
 }

@@ -3,6 +3,7 @@
 #include "console/parameternames.h"
 #include "console/zentraimemapi.h"
 #include "host/memapi/csimplenotifier.h"
+#include "host/memapi/editorstate.h"
 #include "utilities/text.h"
 #include "widgets/clabeldisplay.h"
 #include "widgets/conoffbutton.h"
@@ -26,8 +27,8 @@ void Utility::prepareDialog() {
 
 // Posted: the first call comes before the dialog is shown.
 void Utility::onlineChanged(int state) {
-    constexpr int online = 2;
-    if (state != online) QMetaObject::invokeMethod(this, &QWidget::close, Qt::QueuedConnection);
+    if (state != OnlineState::Synchronised)
+        QMetaObject::invokeMethod(this, &QWidget::close, Qt::QueuedConnection);
 }
 
 // The parameter counts tenths of a cent.

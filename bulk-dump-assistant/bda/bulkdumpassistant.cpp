@@ -11,6 +11,7 @@
 #include "cma/models/systemparametermodel.h"
 #include "cma/models/temporarycoremodel.h"
 #include "cma/tables/elements.h"
+#include "cma/tables/messages.h"
 #include "contsrv/work.h"
 #include "syssrv/utilsrv/thread.h"
 
@@ -234,7 +235,7 @@ void BulkDumpAssistant::refuse(BulkMsgType type, std::span<const std::uint8_t> m
     // The instrument asks again and again whether the editor is there.
     const auto isPresenceRequest = [&] {
         return (message[2] & 0xF0) == Status_ParameterRequest &&
-               addressAt(message, BulkRequest_Address) == Address{0x70, 0x00, 0x06};
+               addressAt(message, BulkRequest_Address) == CMA::Messages::Presence;
     };
     switch (type) {
     case BulkMsgType_CheckSumError:

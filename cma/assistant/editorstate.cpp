@@ -7,6 +7,7 @@
 #include "cma/models/systemparametermodel.h"
 #include "cma/models/voiceparametermodel.h"
 #include "cma/tables/elements.h"
+#include "cma/tables/messages.h"
 #include "cma/updaters/instrumentlink.h"
 #include "cma/updaters/parametersender.h"
 #include "cma/updaters/sendmessagetools.h"
@@ -49,25 +50,25 @@ void EditorState::watchOperations() {
     m_watches.add(m_state.voice.param8, [this](std::uint16_t index, std::uint8_t value) {
         if (index <= ADD::VoiceParam8::ProgramNumber &&
             (m_assistant.isStateVoice() || m_assistant.isStateMulti()))
-            operate(0x65, 0x00, static_cast<std::uint8_t>(index), {value});
+            operate({0x65, 0x00, static_cast<std::uint8_t>(index)}, {value});
     });
     m_watches.add(m_state.multi.param8, [this](std::uint16_t index, std::uint8_t value) {
         if (index == ADD::MultiParam8::CurrentNumber && m_assistant.isStateMulti())
-            operate(0x64, 0x04, 0x00, {value});
+            operate(Messages::MultiNumber, {value});
     });
     m_watches.add(m_state.bypass.param8, [this](std::uint16_t index, std::uint8_t value) {
         m_toneGenerator.bypass(index);
         unsigned switches = 0;
         for (std::uint16_t i = 0; i < std::size(ADD::bypassBits); ++i)
             switches |= unsigned{i == index ? value : m_state.bypass.param8.value(i)} << ADD::bypassBits[i];
-        operate(0x70, 0x03, 0x00, {static_cast<std::uint8_t>(switches)});
+        operate(Messages::EffectBypass, {static_cast<std::uint8_t>(switches)});
     });
     m_watches.add(m_state.tempo.param8,
-                  [this](std::uint16_t, std::uint8_t value) { operate(0x70, 0x07, 0x00, {value}); });
+                  [this](std::uint16_t, std::uint8_t value) { operate(Messages::TempoSource, {value}); });
     m_watches.add(m_state.remote.param8, [this](std::uint16_t index, std::uint8_t value) {
         using namespace ADD::RemoteParam8;
-        if (index == ControlTemplateNumber) operate(0x01, 0x20, 0x00, {value}, Word_Remote);
-        if (index == CurrentTemplateStore) operate(0x01, 0x21, 0x00, {value}, Word_Remote);
+        if (index == ControlTemplateNumber) operate(Messages::RemoteTemplate, {value}, Word_Remote);
+        if (index == CurrentTemplateStore) operate(Messages::RemoteTemplateStored, {value}, Word_Remote);
     });
     // These go out whatever the context.
     m_watches.add(m_state.utility.param8, [&tools](std::uint16_t index, std::uint8_t value) {
@@ -88,16 +89,16 @@ void EditorState::watchOperations() {
     });
 }
 
-void EditorState::operate(std::uint8_t high, std::uint8_t mid, std::uint8_t low,
-                          std::initializer_list<std::uint8_t> data, std::uint16_t word) {
-    if (m_assistant.getLink().sendsNow()) m_assistant.getSendMessageTools()->send(high, mid, low, data, word);
+void EditorState::operate(SysExAddress address, std::initializer_list<std::uint8_t> data,
+                          std::uint16_t word) {
+    if (m_assistant.getLink().sendsNow()) m_assistant.getSendMessageTools()->send(address, data, word);
 }
 
 void EditorState::commonChanged(std::uint16_t index, std::uint8_t value) {
     using namespace ADD::CommonParam8;
     switch (index) {
     case CurrentSelectPart:
-        operate(0x64, 0x03, 0x00, {value});
+        operate(Messages::SelectedPart, {value});
         if (m_state.common.param8.value(PartSoloSwitch) == 1) soloChanged(1);
         break;
     case ModeEditCompare:
@@ -117,7 +118,7 @@ void EditorState::commonChanged(std::uint16_t index, std::uint8_t value) {
 
 void EditorState::soloChanged(std::uint8_t solo) {
     m_toneGenerator.switchParts(0, m_assistant.getGeneralStateTool().partSum());
-    operate(0x64, 0x01, 0x00, {solo, m_state.common.param8.value(ADD::CommonParam8::CurrentSelectPart)});
+    operate(Messages::PartSolo, {solo, m_state.common.param8.value(ADD::CommonParam8::CurrentSelectPart)});
 }
 
 // While the stored program is compared with the edited one, the models hold it and take no edits.
@@ -171,7 +172,7 @@ void EditorState::partChanged(std::uint8_t part, std::uint16_t index, std::uint8
         break;
     case PartMuteSwitch:
         m_toneGenerator.switchParts(part, 1);
-        operate(0x64, 0x00, 0x00, {value, part});
+        operate(Messages::PartMute, {value, part});
         break;
     case ElementSoloSwitch:
         resendElements();
@@ -180,7 +181,7 @@ void EditorState::partChanged(std::uint8_t part, std::uint16_t index, std::uint8
     case AssignableSwitch2: {
         const int switches = (state.value(AssignableSwitch1) == 1) | (state.value(AssignableSwitch2) == 1)
                                                                          << 1;
-        operate(0x70, 0x05, 0x00, {static_cast<std::uint8_t>(switches), part});
+        operate(Messages::AssignableSwitches, {static_cast<std::uint8_t>(switches), part});
         break;
     }
     default:

@@ -3,6 +3,7 @@
 #include "cma/jobs/requests.h"
 #include "cma/models/additionalparametermodel.h"
 #include "cma/models/watchingupdater.h"
+#include "cma/tables/sysexaddress.h"
 
 #include <array>
 #include <initializer_list>
@@ -30,8 +31,7 @@ private:
     void voiceCompared(std::uint8_t part, std::uint8_t mode);
 
     // A parameter change with these data bytes.
-    void operate(std::uint8_t high, std::uint8_t mid, std::uint8_t low,
-                 std::initializer_list<std::uint8_t> data, std::uint16_t word = 0);
+    void operate(SysExAddress address, std::initializer_list<std::uint8_t> data, std::uint16_t word = 0);
 
     Assistant& m_assistant;
     ToneGenerator& m_toneGenerator;

@@ -3,6 +3,7 @@
 #include "cma/jobtools/jobtools.h"
 #include "cma/models/coremodel.h"
 #include "cma/tables/elements.h"
+#include "cma/tables/messages.h"
 #include "cma/updaters/instrumentlink.h"
 #include "cma/updaters/sendmessagetools.h"
 #include "contsrv/work.h"
@@ -340,31 +341,32 @@ struct ReceiveRemoteTemplateStore : MIDIBase {
 } // namespace
 
 std::span<const PanelOperation> panelOperations() {
+    using namespace Messages;
     // clang-format off
     static constexpr PanelOperation operations[] = {
-    //   address           mids lows data  receiver
-        {{0x01, 0x20, 0x00},  1,   1,  1,  receiver<ReceiveRemoteTemplateNumber>, false},
-        {{0x01, 0x21, 0x00},  1,   1,  1,  receiver<ReceiveRemoteTemplateStore>, false},
-        {{0x0A, 0x00, 0x00},  1,   1,  1,  receiver<ReceiveMasterProgram>},
-        {{0x0A, 0x00, 0x01},  1,   1,  1,  receiver<ReceiveModeChange>},
-        {{0x0A, 0x00, 0x02},  1,   1,  0,  receiver<ReceiveCompareState>},
-        {{0x0D, 0x00, 0x00},  1,   1,  1,  receiver<ReceivePartSetControl>},
-        {{0x64, 0x00, 0x00},  1,   1,  2,  receiver<ReceiveMultiOperateMute>},
-        {{0x64, 0x01, 0x00},  1,   1,  2,  receiver<ReceiveMultiOperateSolo>},
-        {{0x64, 0x02, 0x00},  1,   1,  0,  receiver<ReceiveMultiOperateSetup>},
-        {{0x64, 0x03, 0x00},  1,   1,  1,  receiver<ReceiveMultiOperateSelectedPart>},
-        {{0x64, 0x04, 0x00},  1,   1,  1,  receiver<ReceiveMultiOperateMultiChange>},
-        {{0x65, 0x00, 0x00},  1,   3,  1,  receiver<ReceiveVoiceOperateVoiceChange>},
-        {{0x70, 0x00, 0x00},  1,   1,  3,  receiver<ReceiveGeneralOperateStoreInformationMessage>},
-        {{0x70, 0x00, 0x03},  1,   1,  0,  receiver<ReceiveGeneralOperateCopyMixVoice>},
-        {{0x70, 0x00, 0x04},  1,   1,  0,  receiver<ReceiveGeneralOperateChangeMix>},
-        {{0x70, 0x00, 0x07},  1,   1,  0,  receiver<ReceiveGeneralOperateStoreSystem>},
-        {{0x70, 0x00, 0x09},  1,   1,  1,  receiver<ReceiveGeneralOperateStoreMultiNumber>},
-        {{0x70, 0x02, 0x00},  1,   1,  1,  receiver<ReceiveGeneralOperateQuickSetupNumber>},
-        {{0x70, 0x03, 0x00},  1,   1,  1,  receiver<ReceiveGeneralOperateFxBypassSw>},
-        {{0x70, 0x05, 0x00},  1,   1,  2,  receiver<ReceiveGeneralOperateAsgnFuncSw>},
-        {{0x70, 0x07, 0x00},  1,   1,  0,  receiver<ReceiveFavoriteOperateTempoIntExt>},
-        {{0x71, 0x00, 0x00}, 41, 128,  1,  receiver<ReceiveFvrtOperate>},
+    //   address             mids lows data  receiver
+        {RemoteTemplate,       1,   1,  1,  receiver<ReceiveRemoteTemplateNumber>, false},
+        {RemoteTemplateStored, 1,   1,  1,  receiver<ReceiveRemoteTemplateStore>, false},
+        {MasterProgram,        1,   1,  1,  receiver<ReceiveMasterProgram>},
+        {Messages::Mode,       1,   1,  1,  receiver<ReceiveModeChange>},
+        {CompareState,         1,   1,  0,  receiver<ReceiveCompareState>},
+        {VoicePart,            1,   1,  1,  receiver<ReceivePartSetControl>},
+        {PartMute,             1,   1,  2,  receiver<ReceiveMultiOperateMute>},
+        {PartSolo,             1,   1,  2,  receiver<ReceiveMultiOperateSolo>},
+        {MultiSetup,           1,   1,  0,  receiver<ReceiveMultiOperateSetup>},
+        {SelectedPart,         1,   1,  1,  receiver<ReceiveMultiOperateSelectedPart>},
+        {MultiNumber,          1,   1,  1,  receiver<ReceiveMultiOperateMultiChange>},
+        {VoiceBankMsb,         1,   3,  1,  receiver<ReceiveVoiceOperateVoiceChange>},
+        {VoiceStored,          1,   1,  3,  receiver<ReceiveGeneralOperateStoreInformationMessage>},
+        {MixingVoiceCopied,    1,   1,  0,  receiver<ReceiveGeneralOperateCopyMixVoice>},
+        {MultiChanged,         1,   1,  0,  receiver<ReceiveGeneralOperateChangeMix>},
+        {SystemStored,         1,   1,  0,  receiver<ReceiveGeneralOperateStoreSystem>},
+        {MultiStored,          1,   1,  1,  receiver<ReceiveGeneralOperateStoreMultiNumber>},
+        {QuickSetup,           1,   1,  1,  receiver<ReceiveGeneralOperateQuickSetupNumber>},
+        {EffectBypass,         1,   1,  1,  receiver<ReceiveGeneralOperateFxBypassSw>},
+        {AssignableSwitches,   1,   1,  2,  receiver<ReceiveGeneralOperateAsgnFuncSw>},
+        {TempoSource,          1,   1,  0,  receiver<ReceiveFavoriteOperateTempoIntExt>},
+        {{0x71, 0x00, 0x00},   41, 128,  1,  receiver<ReceiveFvrtOperate>},
     };
     // clang-format on
     static_assert(

@@ -4,6 +4,7 @@
 #include "cma/models/deviceidmanagementtool.h"
 #include "cma/tables/bankselect.h"
 #include "cma/tables/invented/levels.h"
+#include "cma/tables/messages.h"
 #include "cma/updaters/sendmessagebridge.h"
 
 #include <algorithm>
@@ -66,10 +67,10 @@ void SendMessageTools::begin(std::uint8_t high, std::uint8_t mid, std::uint8_t l
     for (const auto byte : data) m_message.setData(byte);
 }
 
-void SendMessageTools::send(std::uint8_t high, std::uint8_t mid, std::uint8_t low,
-                            std::initializer_list<std::uint8_t> data, std::uint16_t word) {
+void SendMessageTools::send(SysExAddress address, std::initializer_list<std::uint8_t> data,
+                            std::uint16_t word) {
     if (!isOn()) return;
-    begin(high, mid, low, data);
+    begin(address.high, address.mid, address.low, data);
     sendMIDICommonMessage(m_message, word);
 }
 
@@ -97,12 +98,12 @@ bool SendMessageTools::beginParameterChange(std::uint8_t high, std::uint8_t mid,
 }
 
 void SendMessageTools::sendPartSetControl(std::uint8_t part) {
-    send(0x0D, 0x00, 0x00, {part});
+    send(Messages::VoicePart, {part});
 }
 
 void SendMessageTools::sendModeChange(ModeNumber mode, bool defer) {
     m_pendingMode = defer && isOn() ? std::optional(mode) : std::nullopt;
-    if (!defer) send(0x0A, 0x00, 0x01, {static_cast<std::uint8_t>(mode)});
+    if (!defer) send(Messages::Mode, {static_cast<std::uint8_t>(mode)});
 }
 
 bool SendMessageTools::sendPendingMode(ModeNumber mode) {
@@ -112,40 +113,40 @@ bool SendMessageTools::sendPendingMode(ModeNumber mode) {
 }
 
 void SendMessageTools::sendCompareState(std::uint8_t state) {
-    send(0x0A, 0x00, 0x02, {state});
+    send(Messages::CompareState, {state});
 }
 void SendMessageTools::sendUtilityOperation(std::uint8_t value) {
-    send(0x70, 0x02, 0x00, {value});
+    send(Messages::QuickSetup, {value});
 }
 void SendMessageTools::sendModeStatus(ModeNumber mode) {
-    send(0x70, 0x06, 0x00, {static_cast<std::uint8_t>(mode)});
+    send(Messages::ModeNotice, {static_cast<std::uint8_t>(mode)});
 }
 
 void SendMessageTools::sendSysExGeneralOperateStoreInformationMessage(std::uint8_t a, std::uint8_t b,
                                                                       std::uint8_t c) {
-    send(0x70, 0x00, 0x00, {a, b, c});
+    send(Messages::VoiceStored, {a, b, c});
 }
 void SendMessageTools::sendSysExGeneralOperateCopyMixVoice(std::uint8_t number) {
-    send(0x70, 0x00, 0x03, {number});
+    send(Messages::MixingVoiceCopied, {number});
 }
 void SendMessageTools::sendSysExGeneralOperateStoreSystem() {
-    send(0x70, 0x00, 0x07, {});
+    send(Messages::SystemStored, {});
 }
 void SendMessageTools::sendSysExGeneralOperateStoreMultiCurrent() {
-    send(0x70, 0x00, 0x08, {});
+    send(Messages::CurrentMultiStored, {});
 }
 void SendMessageTools::sendSysExGeneralOperateStoreMultiNumber(std::uint8_t number) {
-    send(0x70, 0x00, 0x09, {number});
+    send(Messages::MultiStored, {number});
 }
 
 void SendMessageTools::sendSysExGeneralOperateChangeVoice() {
-    if (!sendPendingMode(ModeNumber::Voice)) send(0x70, 0x00, 0x05, {});
+    if (!sendPendingMode(ModeNumber::Voice)) send(Messages::VoiceChanged, {});
 }
 void SendMessageTools::sendSysExGeneralOperateChangePerf() {
     sendPendingMode(ModeNumber::Performance);
 }
 void SendMessageTools::sendSysExGeneralOperateChangeMulti() {
-    if (!sendPendingMode(ModeNumber::Multi)) send(0x70, 0x00, 0x04, {});
+    if (!sendPendingMode(ModeNumber::Multi)) send(Messages::MultiChanged, {});
 }
 void SendMessageTools::sendSysExGeneralOperateChangeDemo() {
     sendPendingMode(ModeNumber::Demo);
@@ -159,7 +160,7 @@ void SendMessageTools::sendFavoriteVoice(std::uint8_t msb, std::uint8_t lsb, std
     const auto* banks = voiceBankSelTable;
     const auto index = std::find(banks, banks + std::size(favoriteBanks), BankSelect{msb, lsb}) - banks;
     if (index == std::size(favoriteBanks) || program >= voiceProgramNumberSum[index]) return;
-    send(0x71, favoriteBanks[index], program, {flag});
+    send({0x71, favoriteBanks[index], program}, {flag});
 }
 
 void SendMessageTools::sendIdentityReply(std::uint8_t clavierType, std::uint8_t version) {

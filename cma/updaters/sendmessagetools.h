@@ -2,6 +2,7 @@
 
 #include "cma/export.h"
 #include "cma/models/generalstatemanagementtool.h"
+#include "cma/tables/sysexaddress.h"
 #include "cma/updaters/sysexmessagebuffer.h"
 #include "cma/updaters/tginterfacebuffer.h"
 
@@ -34,8 +35,7 @@ public:
     virtual void sendMIDICommonMessage(SysExMessageBuffer& message);
 
     // A parameter change with these data bytes.
-    void send(std::uint8_t high, std::uint8_t mid, std::uint8_t low, std::initializer_list<std::uint8_t> data,
-              std::uint16_t word = 0);
+    void send(SysExAddress address, std::initializer_list<std::uint8_t> data, std::uint16_t word = 0);
     // The first negative data byte ends the data.
     void sendParameterChange(std::uint8_t high, std::uint8_t mid, std::uint8_t low, std::int8_t d1,
                              std::int8_t d2 = -1, std::int8_t d3 = -1, std::int8_t d4 = -1);

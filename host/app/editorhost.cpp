@@ -1,6 +1,8 @@
 #include "host/app/editorhost.h"
 
+#include "host/memapi/editorstate.h"
 #include "host/memapi/imemapi.h"
+#include "host/memapi/preferences.h"
 #include "host/qtplugserver/cappserver.h"
 #include "host/qtplugserver/cforeignwindowwrapper.h"
 #include "platform/classobject.h"
@@ -36,7 +38,9 @@ QString pathOfPlugin() {
 void writeFirstSettings() {
     QSettings settings(QSettings::UserScope, "VELTRIX", "SonorakEditor");
     if (!settings.allKeys().isEmpty()) return;
-    for (const int preference : {512, 513, 515, 538, 539})
+    using namespace Preferences;
+    for (const int preference :
+         {synchronisesMaster, masterToEditor, synchronisesCurrent, currentToEditor, voicesToEditor})
         settings.setValue(QString("preferences/enum%1").arg(preference), 1);
 }
 
@@ -186,11 +190,10 @@ QString EditorHost::open() {
 // The editor leaves a host time to restore a project before it offers to synchronise. This one has none, so
 // the offer comes with the instrument's next answer.
 void EditorHost::offerSynchronisation() {
-    constexpr std::int16_t editorState = 220, online = 3;
     IMemAPI* memAPI = this->memAPI();
     if (!memAPI) return;
     QMetaObject::invokeMethod(memAPI->MAPI_qself(), "callOffPreventOpenSyncDialog");
-    memAPI->MAPI_setIndParam(editorState, online, 0, 0);
+    memAPI->MAPI_setIndParam(OnlineState::block, OnlineState::param, 0, OnlineState::Offline);
 }
 
 void EditorHost::close() {

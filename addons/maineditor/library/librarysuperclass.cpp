@@ -5,6 +5,7 @@
 #include "console/parameternames.h"
 #include "console/zentraimemapi.h"
 #include "console/zentraqobject.h"
+#include "host/memapi/editorstate.h"
 #include "utilities/pictures.h"
 #include "utilities/text.h"
 #include "widgets/cexpress.h"
@@ -78,10 +79,8 @@ LibrarySuperClass::LibrarySuperClass(MainEditorIEditorExtensions& mainWindow, co
     connect(ui.buttonBank, &CRadioButton::toggled, this, [this] {
         if (m_open) updateListView();
     });
-    follow(*this, "00kEditorState/kOnline", [this](int state) {
-        constexpr int online = 2;
-        updateOnlineState(state == online);
-    });
+    follow(*this, "00kEditorState/kOnline",
+           [this](int state) { updateOnlineState(state == OnlineState::Synchronised); });
 
     // Not in the whole window: there, these keys end the input of a number.
     for (const int key : {Qt::Key_Return, Qt::Key_Enter}) {

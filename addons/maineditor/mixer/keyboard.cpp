@@ -5,6 +5,7 @@
 #include "console/parameternames.h"
 #include "console/zentraimemapi.h"
 #include "host/memapi/csimplenotifier.h"
+#include "host/memapi/editorstate.h"
 #include "utilities/pictures.h"
 #include "utilities/text.h"
 #include "widgets/cexpress.h"
@@ -19,7 +20,6 @@
 
 namespace {
 
-constexpr int online = 2;
 constexpr QRect comparedPlaces[] = {{260, 0, 52, 109}, {312, 0, 702, 47}}; // not the keys
 
 // By the number that the voice has for a source.
@@ -142,7 +142,7 @@ void Keyboard::showVoiceType() {
 
 void Keyboard::showQuickSetups() {
     if (!m_memAPI) return;
-    const bool isOnline = m_memAPI->get(kEditorState::kOnline) == online;
+    const bool isOnline = m_memAPI->get(kEditorState::kOnline) == OnlineState::Synchronised;
     const int chosen = isOnline ? m_memAPI->get(kEditorState::kSelectQuickSetup) : 0;
     for (int i = 0; i < 3; ++i) {
         QString name;

@@ -4,6 +4,7 @@
 #include "addons/maineditor/mixer/cmixerpartselect.h"
 #include "console/zentraimemapi.h"
 #include "host/memapi/csimplenotifier.h"
+#include "host/memapi/editorstate.h"
 #include "utilities/pictures.h"
 #include "widgets/cexpress.h"
 #include "widgets/clabeldisplay.h"
@@ -70,9 +71,9 @@ public:
         m_name->setupUi(this);
         m_nameNotifier = followText(*this, "00kMultiCommonName/kName", [this] { showName(); });
         follow(*this, "00kEditorState/kOnline", [this](int state) {
-            constexpr int online = 2;
-            m_name->labelMultiLibrary->setEnabled(state == online);
-            m_name->labelMultiName->setForegroundColor(state == online ? Qt::white : QColor(112, 115, 120));
+            m_name->labelMultiLibrary->setEnabled(state == OnlineState::Synchronised);
+            m_name->labelMultiName->setForegroundColor(
+                state == OnlineState::Synchronised ? Qt::white : QColor(112, 115, 120));
         });
         connect(m_name->labelMultiLibrary, &CLabelDisplay::clicked, this, [this] {
             button->click();

@@ -5,6 +5,7 @@
 #include "addons/maineditor/mainwindow.h"
 #include "addons/maineditor/services.h"
 #include "console/zentraimemapi.h"
+#include "host/memapi/editorstate.h"
 #include "utilities/pictures.h"
 #include "widgets/cbgframe.h"
 #include "widgets/cexpress.h"
@@ -84,10 +85,10 @@ void PartCommonArpeggiator::updateMode() {
 void PartCommonArpeggiator::widgetShowHide() {
     if (isBinding()) return;
     const CEditorUpdateGuard atOnce(*this);
-    constexpr int online = 2, midiSync = 1, automatic = 2;
-    const bool isExternal =
-        m_online->value() == online && (m_midiSync->value() == midiSync ||
-                                        (m_midiSync->value() == automatic && m_tempoSource->value() == 1));
+    constexpr int midiSync = 1, automatic = 2;
+    const bool isExternal = m_online->value() == OnlineState::Synchronised &&
+                            (m_midiSync->value() == midiSync ||
+                             (m_midiSync->value() == automatic && m_tempoSource->value() == 1));
     m_ui.showIn(voiceMode);
     setAllVisible({m_ui.dialTempo, m_ui.textTempo}, !isExternal);
     m_ui.labelTempoExternal->setVisible(isExternal);
