@@ -24,7 +24,11 @@ int main(int argc, char* argv[]) {
     if (checks) check.emplace(host, cable.instrument(), *cable.driver());
 
     std::optional<PanelInput> panel;
-    if (!checks) panel.emplace(cable.instrument());
+    if (!checks) {
+        std::cout << "An instrument in software is connected. START in the editor's window takes it online.\n"
+                  << panelGuide << std::endl;
+        panel.emplace(cable.instrument());
+    }
     const int code = host.run();
     if (!checks) return code;
     if (check->failure()) std::fprintf(stderr, "After a minute still waiting for %s.\n", check->failure());

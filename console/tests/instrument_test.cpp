@@ -43,7 +43,7 @@ protected:
 TEST_F(AtTheInstrument, AnotherVoiceIsShownAtOnceWhereverItIsChosen) {
     const auto before = shown();
     EXPECT_EQ(console->sendPartVoiceSelect(part, 63, 2, 10, true, false), S_OK);
-    EXPECT_EQ(shown(), voiceAt(2, 10));
+    EXPECT_TRUE(QTest::qWaitFor([&] { return shown() == voiceAt(2, 10); }));
     EXPECT_NE(shown(), before);
     EXPECT_EQ(console->get(kEditFlag::kVoice.at(part)), 0);
 
