@@ -4,7 +4,10 @@
 #include <QFontDatabase>
 #include <QGuiApplication>
 
+#include <atomic>
 #include <cstdio>
+#include <thread>
+#include <vector>
 
 namespace {
 
@@ -15,6 +18,37 @@ bool saveList(const QString& path, const QStringList& files) {
     for (const QString& file : files) text += "<file>" + file.toUtf8() + "</file>\n";
     text += "</qresource></RCC>\n";
     return list.write(text) == text.size() && list.flush();
+}
+
+QString fileOf(const Art::Strip& strip, int resolution) {
+    QString file = strip.path.mid(2); // a resource's path begins with ":/"
+    return resolution == 1 ? file : file.replace(".png", "@2x.png");
+}
+
+bool draw(const Art::Strip& strip, int resolution, const QDir& target) {
+    const QString file = target.filePath(fileOf(strip, resolution));
+    // The resource compiler compresses better: it sees that a frame looks much like the one before.
+    constexpr int uncompressed = 100;
+    if (Art::rendered(strip, resolution).save(file, "PNG", uncompressed)) return true;
+    std::fprintf(stderr, "%s can't be written\n", qPrintable(file));
+    return false;
+}
+
+// Every processor draws the next picture that nobody draws yet.
+bool drawAll(const Art::Strips& pictures, const QDir& target) {
+    std::atomic<std::size_t> next = 0;
+    std::atomic<bool> isWhole = true;
+    const auto work = [&] {
+        for (std::size_t i; (i = next++) < pictures.size();)
+            for (const int resolution : {1, 2})
+                if (!draw(pictures[i], resolution, target)) isWhole = false;
+    };
+    {
+        std::vector<std::jthread> others(std::thread::hardware_concurrency());
+        for (std::jthread& other : others) other = std::jthread(work);
+        work();
+    }
+    return isWhole;
 }
 
 } // namespace
@@ -33,20 +67,12 @@ int main(int argc, char* argv[]) {
         QFontDatabase::addApplicationFont(target.filePath(files.last()));
     }
 
-    for (const Art::Strip& strip : Art::allPictures()) {
-        for (const int resolution : {1, 2}) {
-            QString file = strip.path.mid(2); // a resource's path begins with ":/"
-            if (resolution == 2) file.replace(".png", "@2x.png");
-            target.mkpath(QFileInfo(file).path());
-            // The resource compiler compresses better: it sees that a frame looks much like the one before.
-            constexpr int uncompressed = 100;
-            if (!Art::rendered(strip, resolution).save(target.filePath(file), "PNG", uncompressed)) {
-                std::fprintf(stderr, "%s can't be written\n", qPrintable(target.filePath(file)));
-                return 1;
-            }
-            files << file;
-        }
+    const Art::Strips pictures = Art::allPictures();
+    for (const Art::Strip& strip : pictures) {
+        for (const int resolution : {1, 2}) files << fileOf(strip, resolution);
+        target.mkpath(QFileInfo(files.last()).path());
     }
+    if (!drawAll(pictures, target)) return 1;
     if (!saveList(target.filePath("art.qrc"), files)) {
         std::fputs("art.qrc can't be written\n", stderr);
         return 1;

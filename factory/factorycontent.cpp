@@ -3,22 +3,15 @@
 #include "base/bytereader.h"
 #include "contsrv/contenttypes.h"
 #include "contsrv/file.h"
+#include "platform/embed.h"
 
 #include <cstddef>
 #include <span>
 
-// The bytes of a file of the maker, between two symbols.
-#define EMBED(name)                                                                                          \
-    asm(".section .rodata\n"                                                                                 \
-        ".global " #name ", " #name "End\n"                                                                  \
-        ".hidden " #name ", " #name "End\n" #name ": .incbin \"" CONTENT_FOLDER "/" #name "\"\n" #name       \
-        "End:\n"                                                                                             \
-        ".previous\n");                                                                                      \
-    extern "C" [[gnu::visibility("hidden")]] const std::byte name[], name##End[]
-
-EMBED(presets);
-EMBED(userarea);
-EMBED(arpeggiovoices);
+// What the maker has written.
+EMBED(presets, CONTENT_FOLDER "/presets");
+EMBED(userarea, CONTENT_FOLDER "/userarea");
+EMBED(arpeggiovoices, CONTENT_FOLDER "/arpeggiovoices");
 
 namespace Factory {
 
