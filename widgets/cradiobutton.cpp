@@ -77,6 +77,14 @@ void CRadioButton::keyReleaseEvent(QKeyEvent* event) {
         PictureButton::keyReleaseEvent(event);
 }
 
+// Qt would let Tab lead here from then on, and hand over the keys of any control that is hidden: the next
+// arrow key would choose something else.
+void CRadioButton::focusInEvent(QFocusEvent* event) {
+    const Qt::FocusPolicy policy = focusPolicy();
+    PictureButton::focusInEvent(event);
+    setFocusPolicy(policy);
+}
+
 void CRadioButton::enterEvent(QEnterEvent* event) {
     QRadioButton::enterEvent(event);
     if (hitButton(event->position().toPoint())) showInformation();

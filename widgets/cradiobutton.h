@@ -49,6 +49,7 @@ protected:
     bool hitButton(const QPoint& at) const override { return drawRect().contains(at); }
     void keyPressEvent(QKeyEvent* event) override;
     void keyReleaseEvent(QKeyEvent* event) override;
+    void focusInEvent(QFocusEvent* event) override;
     void enterEvent(QEnterEvent* event) override;
 
 private:

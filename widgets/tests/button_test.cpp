@@ -3,6 +3,7 @@
 #include "widgets/cradiobutton.h"
 #include "widgets/tests/controltest.h"
 
+#include <QLineEdit>
 #include <QSignalSpy>
 #include <QTest>
 
@@ -172,6 +173,18 @@ TEST_F(RadioTest, SwitchesAtThePressWithinItsRectangleAndNotByTheSpaceBar) {
     EXPECT_EQ(buttonOn(), -1);
     Hand(buttons[0]).press({5, 15});
     EXPECT_EQ(buttonOn(), 0);
+}
+
+TEST_F(RadioTest, GetsNoKeysWhenAnotherControlIsHidden) {
+    QLineEdit field(&window);
+    window.show();
+    window.activateWindow();
+    ASSERT_TRUE(QTest::qWaitForWindowActive(&window));
+    Hand(buttons[0]).click({5, 5});
+    buttons[0].setFocus();
+    field.setFocus();
+    field.hide();
+    for (CRadioButton& button : buttons) EXPECT_FALSE(button.hasFocus());
 }
 
 TEST_F(RadioTest, DrawsARowOfItsStripWhereItBelongs) {
