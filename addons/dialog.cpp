@@ -86,6 +86,7 @@ void AddOnDialog::setKeys(std::function<void()> escape, std::function<void()> en
     const auto add = [this](QList<QKeySequence> keys, const std::function<void()>& run) {
         auto* action = new QAction(this);
         action->setShortcuts(keys);
+        action->setAutoRepeat(false); // a Return that ends the input of a name doesn't store it, too
         connect(action, &QAction::triggered, this, run);
         addAction(action);
     };

@@ -7,6 +7,8 @@
 
 #include <QApplication>
 #include <QDragMoveEvent>
+#include <QKeyEvent>
+#include <QLineEdit>
 #include <QMimeData>
 #include <QPainter>
 #include <QScrollBar>
@@ -97,6 +99,11 @@ int CLibraryList::folderIndex(const QString& title) {
     return m_folderOf[title] = int(m_folders.size()) - 1;
 }
 
+// What is opened and closed during a search is forgotten with it.
+bool& CLibraryList::isOpen(int folder) const {
+    return isSearching() ? m_folders[folder].openInSearch : m_folders[folder].open;
+}
+
 void CLibraryList::addFolder(const QString& title) {
     folderIndex(title);
 }
@@ -145,7 +152,7 @@ const QList<CLibraryList::Entry>& CLibraryList::rows() const {
         folder.row = folder.visible > 0 ? int(m_rows.size()) : -1;
         if (folder.visible == 0) continue;
         m_rows.append(Entry{i});
-        if (!folder.open) continue;
+        if (!isOpen(i)) continue;
         for (const int item : std::as_const(folder.items)) {
             if (!m_status[item].visible) continue;
             m_status[item].row = int(m_rows.size());
@@ -183,10 +190,17 @@ void CLibraryList::refilter() {
     emit selectChanged();
 }
 
-// Begins with the first that is found; after the search, the cursor is seen again.
+// Begins with the first that is found. After the search, the cursor is seen again, also where it has gone
+// meanwhile.
 void CLibraryList::search(const QString& text) {
     const QString word = text.trimmed();
-    if (std::exchange(m_search, word) != word) m_scrollOffset = 0;
+    if (m_search.isEmpty()) m_cursorBeforeSearch = m_cursor;
+    if (std::exchange(m_search, word) != word) {
+        m_scrollOffset = 0;
+        for (Folder& folder : m_folders) folder.openInSearch = true;
+        if (word.isEmpty() && m_cursor.item >= 0 && m_cursor != m_cursorBeforeSearch)
+            m_folders[m_cursor.folder].open = true;
+    }
     refilter();
     if (word.isEmpty()) ensureCurrentVisible();
 }
@@ -197,7 +211,7 @@ void CLibraryList::narrowChecked(bool on) {
 }
 
 void CLibraryList::openAll(bool open) {
-    for (Folder& folder : m_folders) folder.open = open;
+    for (int i = 0; i < m_folders.size(); ++i) isOpen(i) = open;
     m_rowsChanged = true;
     emit moved();
     scrollTo(m_scrollOffset);
@@ -205,7 +219,7 @@ void CLibraryList::openAll(bool open) {
 }
 
 void CLibraryList::toggleFolder(int folder) {
-    m_folders[folder].open = !m_folders[folder].open;
+    isOpen(folder) = !isOpen(folder);
     m_rowsChanged = true;
     scrollTo(m_scrollOffset);
 }
@@ -279,10 +293,7 @@ void CLibraryList::selectAlone(const Entry& entry) {
 void CLibraryList::selectItem(int item) {
     if (!isItem(item) || !m_status[item].visible) return;
     const Entry entry{m_status[item].folder, item};
-    if (!m_folders[entry.folder].open) {
-        m_folders[entry.folder].open = true;
-        m_rowsChanged = true;
-    }
+    if (!std::exchange(isOpen(entry.folder), true)) m_rowsChanged = true;
     setCursor(entry);
     if (m_committed < 0) m_committed = item;
     selectAlone(entry);
@@ -422,6 +433,7 @@ void CLibraryList::flushPendingCommit() {
 }
 
 void CLibraryList::decision() {
+    if (isSearching() && rowOf(m_cursor) < 0) return goToFirstHit();
     if (!m_cursor.isFolder() || rowOf(m_cursor) < 0) return emit requestClose();
     toggleFolder(m_cursor.folder);
     ensureCurrentVisible();
@@ -549,7 +561,8 @@ void CLibraryList::paintRow(QPainter& painter, int row) const {
     if (entry.isFolder()) {
         const Folder& folder = m_folders[entry.folder];
         const bool holdsCursor = m_cursor.folder == entry.folder;
-        drawFrame(painter, m_folderIcons, iconGrid, {0, folder.open + 2 * holdsCursor}, iconX, place);
+        drawFrame(painter, m_folderIcons, iconGrid, {0, isOpen(entry.folder) + 2 * holdsCursor}, iconX,
+                  place);
         painter.setFont(m_folderFont);
         drawText(painter, {nameX, place.top(), m_columns.front().width, place.height()}, folder.title,
                  m_columns.front().alignment);
@@ -665,11 +678,20 @@ void CLibraryList::goTo(int row, Qt::KeyboardModifiers keys) {
     completeClick(row, keys, By::key);
 }
 
+void CLibraryList::goToFirstHit() {
+    for (int i = 0; i < m_folders.size(); ++i)
+        for (const int item : std::as_const(m_folders[i].items)) {
+            if (!m_status[item].visible) continue;
+            if (!std::exchange(isOpen(i), true)) m_rowsChanged = true;
+            return goTo(rowOf({i, item}), {});
+        }
+}
+
 void CLibraryList::keyPressEvent(QKeyEvent* event) {
     const int row = rowOf(m_cursor);
     const auto keys = event->modifiers();
     const auto openFolder = [&](bool open) {
-        if (m_folders[m_cursor.folder].open != open) decision();
+        if (isOpen(m_cursor.folder) != open) decision();
     };
     switch (event->key()) {
     case Qt::Key_Space:
@@ -781,28 +803,55 @@ void CLibraryList::timerEvent(QTimerEvent* event) {
 }
 
 ScrolledLists::ScrolledLists(QScrollBar& bar, QAbstractButton& folderUp, QAbstractButton& folderDown)
-    : QObject(&bar), m_bar(bar), m_folderUp(folderUp), m_folderDown(folderDown) {}
+    : QObject(&bar), m_bar(bar), m_folderUp(folderUp), m_folderDown(folderDown) {
+    takeKeysOf({&bar, &folderUp, &folderDown});
+}
+
+void ScrolledLists::takeKeysOf(const QList<QWidget*>& widgets) {
+    m_withoutKeys += widgets;
+    for (QWidget* widget : widgets) widget->setFocusProxy(m_list);
+}
+
+void ScrolledLists::searchWith(QLineEdit& field) {
+    connect(&field, &QLineEdit::textChanged, this, [this](const QString& word) { m_list->search(word); });
+    field.installEventFilter(this);
+}
+
+// The field takes Return before a shortcut of its window does.
+bool ScrolledLists::eventFilter(QObject* field, QEvent* event) {
+    const bool isAsked = event->type() == QEvent::ShortcutOverride;
+    if ((!isAsked && event->type() != QEvent::KeyPress) || !m_list->isSearching()) return false;
+    const auto& keys = *static_cast<QKeyEvent*>(event);
+    const bool accepts = keys.key() == Qt::Key_Return || keys.key() == Qt::Key_Enter;
+    const bool isAlone = (keys.modifiers() & ~Qt::KeypadModifier) == Qt::NoModifier;
+    if (!isAlone || (keys.key() != Qt::Key_Down && !(accepts && m_list->currentItem() < 0))) return false;
+    event->accept();
+    if (isAsked || m_list->rowCount() == 0) return true;
+    m_list->setFocus(Qt::OtherFocusReason);
+    m_list->goToFirstHit();
+    return true;
+}
 
 void ScrolledLists::show(CLibraryList* list) {
     if (list == m_list) return;
-    if (m_list) {
-        m_list->disconnect(this);
+    CLibraryList* before = std::exchange(m_list, list);
+    if (before) {
+        before->disconnect(this);
         for (QObject* control : {static_cast<QObject*>(&m_bar), static_cast<QObject*>(&m_folderUp),
                                  static_cast<QObject*>(&m_folderDown)})
-            control->disconnect(m_list);
-        m_list->hide();
+            control->disconnect(before);
     }
-    m_list = list;
-    for (QWidget* control : {static_cast<QWidget*>(&m_bar), static_cast<QWidget*>(&m_folderUp),
-                             static_cast<QWidget*>(&m_folderDown)})
-        control->setFocusProxy(list);
-    if (!list) return;
+    for (QWidget* widget : std::as_const(m_withoutKeys)) widget->setFocusProxy(list);
     connect(list, &CLibraryList::scrollChanged, this, &ScrolledLists::follow);
     connect(&m_bar, &QScrollBar::valueChanged, list, &CLibraryList::setScrollOffset);
     connect(&m_folderUp, &QAbstractButton::clicked, list, &CLibraryList::folderUp);
     connect(&m_folderDown, &QAbstractButton::clicked, list, &CLibraryList::folderDown);
     follow();
     list->show();
+    if (!before) return;
+    // Hidden with the keys, it would hand them to some control of the window.
+    if (before->hasFocus()) list->setFocus(Qt::OtherFocusReason);
+    before->hide();
 }
 
 void ScrolledLists::follow() {

@@ -14,6 +14,7 @@
 
 class QAbstractButton;
 class QDropEvent;
+class QLineEdit;
 class QScrollBar;
 
 // The list of a library: thousands of items under folders that open, each with a name and further columns.
@@ -76,6 +77,10 @@ public:
     void commitCurrent();
     void flushPendingCommit();
 
+    // While a word is searched, folders with hits are shown open. Goes to the first hit, as a key does.
+    bool isSearching() const { return !m_search.isEmpty(); }
+    void goToFirstHit();
+
     // Outlines rows for half a second.
     void flashItems(const QList<int>& items);
     void flashFolderOf(int item);
@@ -101,7 +106,8 @@ public slots:
     void allClose() { openAll(false); }
     void folderUp();
     void folderDown();
-    void decision(); // opens or closes a folder; on an item, asks to close
+    // Opens or closes a folder; on an item, asks to close. From no row it leads to what is searched.
+    void decision();
     void search(const QString& text);
     void narrowChecked(bool on); // to favourites
     void release();              // forgets cursor, selection, choice and a press
@@ -136,6 +142,7 @@ private:
         QList<int> items;
         int visible = 0; // pass the filters
         bool open = false;
+        bool openInSearch = true;
         int row = -1;
     };
     struct Status {
@@ -160,6 +167,7 @@ private:
     int rowOf(const Entry& entry) const;
     int rowAt(const QPoint& position) const;
     int folderIndex(const QString& title);
+    bool& isOpen(int folder) const;
 
     void refilter();
     bool passes(const Item& item) const;
@@ -215,6 +223,7 @@ private:
     int m_pending = -1; // chosen when its timer ends
     QBasicTimer m_commitTimer;
     QString m_search;
+    Entry m_cursorBeforeSearch;
     bool m_favouritesOnly = false;
 
     QList<int> m_flashRows;
@@ -246,9 +255,18 @@ class SONORAK_WIDGETS_EXPORT ScrolledLists : public QObject {
 public:
     ScrolledLists(QScrollBar& bar, QAbstractButton& folderUp, QAbstractButton& folderDown);
 
-    // Shows this list and hides the one before; with null, none is shown.
+    // These give the keys that they get to the shown list.
+    void takeKeysOf(const QList<QWidget*>& widgets);
+    // The word in this field is searched. From there, Down leads to the first hit, and so does Return while
+    // the cursor is on none.
+    void searchWith(QLineEdit& field);
+
+    // Shows this list in place of the one before, whose keys it takes.
     void show(CLibraryList* list);
     CLibraryList* shown() const { return m_list; }
+
+protected:
+    bool eventFilter(QObject* field, QEvent* event) override;
 
 private:
     void follow();
@@ -256,5 +274,6 @@ private:
     QScrollBar& m_bar;
     QAbstractButton& m_folderUp;
     QAbstractButton& m_folderDown;
+    QList<QWidget*> m_withoutKeys;
     CLibraryList* m_list = nullptr;
 };

@@ -107,8 +107,6 @@ Import::Import(AddOn& addOn)
     connect(m_ui.btnFileOpen, &COnOffButton::clicked, this, &Import::chooseFile);
     connect(m_ui.btnImport, &COnOffButton::clicked, this, &Import::importChosen);
     connect(m_ui.buttonBank, &QAbstractButton::toggled, this, &Import::showPage);
-    connect(m_ui.searchWord, &QLineEdit::textChanged, this,
-            [this](const QString& word) { shownVoices().search(word); });
     setKeys([this] { close(); });
 }
 
@@ -137,6 +135,8 @@ void Import::addLists() {
                                     {.sortColumn = 1, .highlightCommitted = false});
     m_voicesScroll =
         new ScrolledLists(*m_voicesUi.scrollBar, *m_voicesUi.buttonFolderUp, *m_voicesUi.buttonFolderDown);
+    m_voicesScroll->takeKeysOf({this, voices, m_ui.buttonCategory, m_ui.buttonBank});
+    m_voicesScroll->searchWith(*m_ui.searchWord);
     auto* menu = new VoicesMenu(*this, *m_ui.buttonBank);
     for (CLibraryList* list : {m_byBank, m_byCategory}) {
         m_voicesUi.stack->addWidget(list);
@@ -160,8 +160,10 @@ void Import::addLists() {
         return drop(place, onFolder, data);
     };
     connect(m_places, &CLibraryList::selectChanged, this, &Import::showButton);
-    (new ScrolledLists(*m_placesUi.scrollBar, *m_placesUi.buttonFolderUp, *m_placesUi.buttonFolderDown))
-        ->show(m_places);
+    auto* placesScroll =
+        new ScrolledLists(*m_placesUi.scrollBar, *m_placesUi.buttonFolderUp, *m_placesUi.buttonFolderDown);
+    placesScroll->takeKeysOf({places});
+    placesScroll->show(m_places);
     for (QWidget* each : {voices, places}) {
         NS_Utilities::adjustFont(each);
         each->show();
@@ -190,8 +192,9 @@ CLibraryList& Import::shownVoices() const {
 void Import::showPage() {
     if (!m_byBank) return;
     CLibraryList& list = shownVoices();
-    m_voicesUi.stack->setCurrentWidget(&list);
     m_voicesScroll->show(&list);
+    m_voicesUi.stack->setCurrentWidget(&list);
+    if (isVisible()) list.setFocus(Qt::OtherFocusReason);
     list.release();
     list.search(m_ui.searchWord->text());
     showButton();

@@ -41,8 +41,10 @@ void Store::prepareDialog() {
     m_list = new CLibraryList(panel, columns, {.highlightCommitted = false});
     m_list->setGeometry(0, 0, 476, 461);
     m_list->installEventFilter(new CEventFilter(m_list, foldersMenu, this));
-    (new ScrolledLists(*m_scroll.scrollBar, *m_scroll.buttonFolderUp, *m_scroll.buttonFolderDown))
-        ->show(m_list);
+    auto* scroll =
+        new ScrolledLists(*m_scroll.scrollBar, *m_scroll.buttonFolderUp, *m_scroll.buttonFolderDown);
+    scroll->takeKeysOf({this, panel});
+    scroll->show(m_list);
     connect(m_list, &CLibraryList::selectChanged, this, &Store::changed);
     m_kind == voice ? fillVoices() : fillMultis();
     panel->show();

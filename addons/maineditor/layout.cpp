@@ -147,7 +147,8 @@ void MainEditorIEditorExtensions::endSlide() {
     if (ended.area == Area::library && !ended.on) removeLibrary();
     if (ended.area == Area::library && ended.on) markLibrary(false);
     arrange();
-    if (!ended.on) setFocus(); // else what has come takes the keys
+    // What has come takes the keys, and an open library keeps them.
+    if (!ended.on) (m_libraryOpen ? static_cast<QWidget*>(openedLibrary()) : this)->setFocus();
     updateMenuEnable();
     if (ended.closesLibrary) screenSlide(false, Area::library);
 }

@@ -2,6 +2,7 @@
 #include "widgets/tests/hand.h"
 
 #include <QDropEvent>
+#include <QLineEdit>
 #include <QMimeData>
 #include <QPushButton>
 #include <QScrollBar>
@@ -86,6 +87,25 @@ TEST_F(LibraryList, ASearchBeginsWithWhatItFindsAndEndsAtTheCursor) {
     EXPECT_EQ(list.scrollOffset(), 0);
     list.search("");
     EXPECT_EQ(list.scrollOffset(), before);
+}
+
+TEST_F(LibraryList, ASearchShowsItsHitsAndLeavesTheFoldersAsTheyWere) {
+    list.search("Voice 2"); // one in A, and all of B
+    EXPECT_EQ(list.rowCount(), 8);
+    list.allClose();
+    list.search("Voice 1");
+    EXPECT_EQ(list.rowCount(), 12);
+    fill();
+    EXPECT_EQ(list.rowCount(), 12);
+    list.search("");
+    EXPECT_EQ(list.rowCount(), 2);
+
+    // What one has gone to is seen afterwards.
+    list.search("Voice 2");
+    list.selectItem(21);
+    list.search("");
+    EXPECT_EQ(list.rowCount(), 7);
+    EXPECT_EQ(list.currentItem(), 21);
 }
 
 TEST_F(LibraryList, TheCursorKeepsItsItemWhateverRowsComeAndGo) {
@@ -201,6 +221,48 @@ TEST_F(LibraryList, ItsScrollBarFollowsTheListThatIsShown) {
     EXPECT_TRUE(list.isHidden());
     EXPECT_EQ(bar.maximum(), 0);
     EXPECT_EQ(list.scrollOffset(), 3);
+}
+
+TEST_F(LibraryList, TheKeysGoFromTheSearchToItsHitsAndToTheListThatIsShown) {
+    QWidget page;
+    QScrollBar bar(&page);
+    QPushButton up(&page), down(&page), panel(&page);
+    QLineEdit field(&page);
+    CLibraryList other(&page, {{"Name", 135, Qt::AlignLeft}}, {});
+    list.setParent(&page);
+    ScrolledLists lists(bar, up, down);
+    lists.takeKeysOf({&panel});
+    lists.searchWith(field);
+    lists.show(&list);
+    page.show();
+    page.activateWindow();
+    ASSERT_TRUE(QTest::qWaitForWindowActive(&page));
+
+    for (const int key : {Qt::Key_Down, Qt::Key_Return, Qt::Key_Enter}) {
+        SCOPED_TRACE(key);
+        list.release();
+        field.setFocus();
+        field.setText("none");
+        Hand(field).key(key);
+        EXPECT_TRUE(field.hasFocus());
+        field.setText("Voice 2");
+        Hand(field, Qt::ControlModifier).key(key);
+        EXPECT_TRUE(committed.isEmpty());
+        Hand(field).key(key);
+        EXPECT_TRUE(list.hasFocus());
+        EXPECT_EQ(list.currentItem(), 2);
+        ASSERT_EQ(committed.size(), 1);
+        committed.clear();
+    }
+    EXPECT_TRUE(closes.isEmpty());
+    field.setFocus();
+    lists.show(&other);
+    EXPECT_TRUE(field.hasFocus());
+    panel.setFocus();
+    EXPECT_TRUE(other.hasFocus());
+    lists.show(&list);
+    EXPECT_TRUE(list.hasFocus());
+    list.setParent(nullptr);
 }
 
 } // namespace

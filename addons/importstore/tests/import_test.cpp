@@ -114,6 +114,21 @@ TEST_F(Importing, VoicesAppearInTheirPlacesAtOnce) {
     dialog->close();
 }
 
+TEST_F(Importing, TheKeysGoToTheViewThatIsShown) {
+    save();
+    open();
+    for (const char* view : {"buttonCategory", "buttonBank"}) {
+        QTest::mouseClick(button(view), Qt::LeftButton, {}, {10, 7});
+        auto* list = qobject_cast<CLibraryList*>(QApplication::focusWidget());
+        ASSERT_TRUE(list && list->isVisible()) << view;
+        EXPECT_EQ(list == voices, view == QByteArray("buttonBank"));
+        list->allOpen();
+        for (int i = 0; i < 2; ++i) QTest::keyClick(list, Qt::Key_Down);
+        EXPECT_GE(list->currentItem(), 0);
+    }
+    dialog->close();
+}
+
 TEST_F(Importing, AVoiceOfAMultiIsImportedLikeOthers) {
     constexpr int mixingVoices = 16, multiMode = 5;
     console->set(kEditorState::kMode, multiMode);

@@ -84,6 +84,15 @@ TEST_F(StoreVoice, SaysSoWhenTheInstrumentIsSilentAndCanBeTriedAgain) {
     EXPECT_NE(atInstrument({0x0C, 0x0A, place}).find("Mine"), std::string::npos);
 }
 
+TEST_F(StoreVoice, OpensWithTheKeysInItsList) {
+    open("Mine");
+    auto* list = dialog->findChild<CLibraryList*>();
+    ASSERT_EQ(QApplication::focusWidget(), list);
+    QTest::keyClick(list, Qt::Key_Down);
+    EXPECT_EQ(list->currentItem(), place + 1);
+    dialog->close();
+}
+
 // While it waits for the instrument, somebody changes the mode there.
 TEST_F(StoreVoice, LeavesTheVoiceOfAnotherModeAsItIs) {
     goOnline();

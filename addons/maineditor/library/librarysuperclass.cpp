@@ -67,17 +67,20 @@ LibrarySuperClass::LibrarySuperClass(MainEditorIEditorExtensions& mainWindow, co
         connect(list, &CLibraryList::requestClose, this, &LibrarySuperClass::decideClose);
     }
     m_scrolled = new ScrolledLists(*ui.scrollBar, *ui.buttonFolderUp, *ui.buttonFolderDown);
+    m_scrolled->takeKeysOf({this, ui.buttonCategory, ui.buttonBank});
+    m_scrolled->searchWith(*ui.searchWord);
     m_scrolled->show(lists.front());
 
     connect(ui.closeButton, &COnOffButton::clicked, this, &LibrarySuperClass::cancelClose);
     connect(ui.closeCancel, &COnOffButton::clicked, this, &LibrarySuperClass::cancelClose);
     connect(ui.closeOK, &COnOffButton::clicked, this, &LibrarySuperClass::decideClose);
-    connect(ui.searchWord, &QLineEdit::textChanged, this,
-            [this](const QString& text) { list().search(text); });
     connect(ui.buttonFavorite, &COnOffButton::toggled, this, [this](bool on) { list().narrowChecked(on); });
-    // Both buttons report a change of the view.
+    // Both buttons report a change of the view, which takes the keys, too. A list that is only filled anew
+    // leaves them where they are.
     connect(ui.buttonBank, &CRadioButton::toggled, this, [this] {
-        if (m_open) updateListView();
+        if (!m_open) return;
+        updateListView();
+        if (isVisible()) list().setFocus(Qt::OtherFocusReason);
     });
     follow(*this, "00kEditorState/kOnline",
            [this](int state) { updateOnlineState(state == OnlineState::Synchronised); });
@@ -87,6 +90,7 @@ LibrarySuperClass::LibrarySuperClass(MainEditorIEditorExtensions& mainWindow, co
         auto* action = new QAction(this);
         action->setShortcut(QKeySequence(key));
         action->setShortcutContext(Qt::WidgetWithChildrenShortcut);
+        action->setAutoRepeat(false); // one press, one decision
         connect(action, &QAction::triggered, this, [this] { list().decision(); });
         addAction(action);
         enterKeys.append(action);
@@ -124,8 +128,6 @@ void LibrarySuperClass::updateListView() {
     setUpdatesEnabled(false);
     CLibraryList& shown = *lists[isByBank()];
     m_scrolled->show(&shown);
-    for (QWidget* button : {static_cast<QWidget*>(ui.buttonCategory), static_cast<QWidget*>(ui.buttonBank)})
-        button->setFocusProxy(&shown);
     shown.clearItems();
     shown.search(ui.searchWord->text());
     shown.narrowChecked(ui.buttonFavorite->isChecked());
@@ -187,6 +189,7 @@ void LibrarySuperClass::closed() {
     ui.searchWord->setText({});
     ui.buttonFavorite->setChecked(false);
     for (CLibraryList* each : lists) {
+        each->search({});
         each->release();
         each->allClose();
     }

@@ -288,6 +288,45 @@ TEST_F(Libraries, AnAcceptedWaveformIsOneStepBack) {
     EXPECT_EQ(console->get(wave), before);
 }
 
+TEST_F(Libraries, TheArrowKeysMoveInTheListThatIsShown) {
+    const std::pair<const char*, int> libraries[] = {
+        {"voiceLibrary", -1}, {"arpeggioLibrary", 0}, {"waveLibrary", 0}};
+    console->setVoiceFavorite(firstUserBank, 3, true);
+    for (const auto& [slot, item] : libraries) {
+        SCOPED_TRACE(slot);
+        open(slot, item);
+        for (const char* pressed : {"buttonBank", "buttonCategory", "buttonFavorite", "buttonRefresh"}) {
+            if (!button(pressed)->isVisible()) continue;
+            SCOPED_TRACE(pressed);
+            library->findChild<QWidget*>("searchWord")->setFocus();
+            QTest::mouseClick(button(pressed), Qt::LeftButton, {}, {10, 8});
+            EXPECT_TRUE(QTest::qWaitFor([&] { return QApplication::focusWidget() == &list(); }, 20000));
+            QTest::keyClick(&list(), Qt::Key_End);
+            EXPECT_TRUE(list().currentItem() >= 0 || list().currentEntry() >= 0);
+        }
+        close("closeCancel");
+    }
+    EXPECT_FALSE(main->voiceMode());
+}
+
+TEST_F(Libraries, ReturnInASearchPlaysTheFirstHitAndThenKeepsIt) {
+    openVoices();
+    auto* field = library->findChild<CNameEditor*>("searchWord");
+    field->setFocus();
+    field->QLineEdit::setText("no such voice");
+    QTest::keyClick(field, Qt::Key_Return);
+    EXPECT_TRUE(main->isLibraryOpen());
+    QString name;
+    console->getVoiceName(firstUserBank + 1, 77, name);
+    field->QLineEdit::setText(name.section(':', -1));
+    QTest::keyClick(field, Qt::Key_Return);
+    EXPECT_TRUE(QTest::qWaitFor([&] { return program() == 77; }));
+    EXPECT_TRUE(main->isLibraryOpen());
+    QTest::keyClick(&list(), Qt::Key_Return);
+    EXPECT_TRUE(QTest::qWaitFor([&] { return !main->isLibraryOpen(); }));
+    EXPECT_EQ(program(), 77);
+}
+
 TEST_F(Libraries, AMultiThatIsChosenWithTheKeysPlays) {
     const auto multi = [&] { return console->get(kMultiParam8::kCurrentNumber); };
     const int before = multi();
