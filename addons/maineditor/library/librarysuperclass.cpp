@@ -42,7 +42,8 @@ public:
         : CEventFilter(&library, libraryMenu, &library), m_library(library) {}
 
 protected:
-    bool isEntryVisible(int row) override { return m_library.hasMenuRow(row, position()); }
+    bool isEntryVisible(int row) override { return m_library.hasMenuRow(row); }
+    bool isEntryDisabled(int row) override { return !m_library.canDoMenuRow(row, position()); }
 
 private:
     LibrarySuperClass& m_library;
@@ -107,10 +108,14 @@ void LibrarySuperClass::updateOnlineState(bool online) {
     ui.buttonRefresh->setVisible(online);
 }
 
-bool LibrarySuperClass::hasMenuRow(int row, const QPoint&) {
-    const bool hasViews = lists.size() > 1;
-    return row == allOpenRow || row == allCloseRow || (row == categoryRow && hasViews && isByBank()) ||
-           (row == bankRow && hasViews && !isByBank());
+bool LibrarySuperClass::hasMenuRow(int row) const {
+    return row == allOpenRow || row == allCloseRow ||
+           ((row == categoryRow || row == bankRow) && lists.size() > 1);
+}
+
+// The view that is shown isn't chosen again.
+bool LibrarySuperClass::canDoMenuRow(int row, const QPoint&) {
+    return row != (isByBank() ? bankRow : categoryRow);
 }
 
 // Views

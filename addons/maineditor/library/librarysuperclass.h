@@ -21,16 +21,7 @@ public:
         QList<CLibraryList::Column> columns;
         CLibraryList::Options options;
     };
-    enum Rows {
-        allOpenRow,
-        allCloseRow,
-        categoryRow = 3,
-        bankRow,
-        copyRow = 6,
-        pasteRow,
-        renameRow = 9,
-        clearFavoritesRow = 11
-    };
+    enum Rows { allOpenRow, allCloseRow, categoryRow = 3, bankRow, copyRow = 6, pasteRow, renameRow = 9 };
 
     // Two views are by category and by bank.
     LibrarySuperClass(MainEditorIEditorExtensions& mainWindow, const char* title, const QList<View>& views);
@@ -42,8 +33,9 @@ public:
     int listMode() const override;
     void restoreListMode(int mode) override;
 
-    // Of the context menu.
-    virtual bool hasMenuRow(int row, const QPoint& global);
+    // Of the context menu: what the library offers, and what can be done now.
+    virtual bool hasMenuRow(int row) const;
+    virtual bool canDoMenuRow(int row, const QPoint& global);
 
 public slots:
     virtual void decideClose(); // OK

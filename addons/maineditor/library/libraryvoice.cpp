@@ -298,7 +298,7 @@ void LibraryVoice::doClearAllFavorites() {
     updateListView();
 }
 
-bool LibraryVoice::hasMenuRow(int row, const QPoint& global) {
+bool LibraryVoice::canDoMenuRow(int row, const QPoint& global) {
     switch (row) {
     case copyRow:
         return canCopy();
@@ -309,10 +309,8 @@ bool LibraryVoice::hasMenuRow(int row, const QPoint& global) {
         m_renamed = list().itemAt(position);
         return canRename(m_renamed) && list().itemRect(m_renamed).contains(position);
     }
-    case clearFavoritesRow:
-        return true;
     default:
-        return LibrarySuperClass::hasMenuRow(row, global);
+        return LibrarySuperClass::canDoMenuRow(row, global);
     }
 }
 

@@ -33,7 +33,8 @@ public:
 
     bool canCopy() override;
     bool canPaste() override;
-    bool hasMenuRow(int row, const QPoint& global) override;
+    bool hasMenuRow(int) const override { return true; }
+    bool canDoMenuRow(int row, const QPoint& global) override;
 
 public slots:
     void decideClose() override;

@@ -11,6 +11,7 @@
 #include <QAbstractButton>
 #include <QApplication>
 #include <QClipboard>
+#include <QContextMenuEvent>
 #include <QDropEvent>
 #include <QMimeData>
 #include <QTimer>
@@ -325,6 +326,37 @@ TEST_F(Libraries, ReturnInASearchPlaysTheFirstHitAndThenKeepsIt) {
     QTest::keyClick(&list(), Qt::Key_Return);
     EXPECT_TRUE(QTest::qWaitFor([&] { return !main->isLibraryOpen(); }));
     EXPECT_EQ(program(), 77);
+}
+
+TEST_F(Libraries, MenusGreyWhatCantBeDone) {
+    const auto greyAt = [&](const QPoint& place) {
+        QStringList grey;
+        QTimer::singleShot(0, [&] {
+            auto* menu = qobject_cast<QMenu*>(QApplication::activePopupWidget());
+            if (!menu) return;
+            for (const QAction* action : menu->actions())
+                if (!action->isSeparator() && !action->isEnabled()) grey << action->text().remove('&');
+            menu->close();
+        });
+        QContextMenuEvent event(QContextMenuEvent::Mouse, place, list().mapToGlobal(place));
+        QApplication::sendEvent(&list(), &event);
+        return grey.join(", ").toStdString();
+    };
+    QApplication::clipboard()->clear();
+    openVoices();
+    list().selectItem(itemOf(firstUserBank, 3));
+    EXPECT_EQ(greyAt(list().itemRect(itemOf(firstUserBank, 3)).center()), "Bank, Paste");
+    list().selectItem(itemOf(0, 3));
+    EXPECT_EQ(greyAt(list().itemRect(itemOf(0, 3)).center()), "Bank, Paste, Rename") << "a preset";
+    button("buttonCategory")->click();
+    list().release();
+    EXPECT_EQ(greyAt({5, 5}), "Category, Copy, Paste, Rename");
+    close("closeCancel");
+    open("waveLibrary", 0);
+    EXPECT_EQ(greyAt({5, 5}), "Category");
+    close("closeCancel");
+    open("multiLibrary");
+    EXPECT_EQ(greyAt({5, 5}), "");
 }
 
 TEST_F(Libraries, AMultiThatIsChosenWithTheKeysPlays) {
