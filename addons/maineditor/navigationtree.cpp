@@ -111,6 +111,9 @@ bool NavigationTree::eventFilter(QObject* watched, QEvent* event) {
         if (key == Qt::Key_Left && row.items.contains(button)) next = checkedOf(row.tabs);
         if (!next) continue;
         next->setFocus(Qt::OtherFocusReason);
+        keysMovedTo(*next);
+        m_window.setCopyFocus(CopyFocus::tree);
+        m_window.updateMenuEnable();
         return true;
     }
     return CBgFrame::eventFilter(watched, event);

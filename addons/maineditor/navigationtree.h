@@ -41,6 +41,7 @@ protected:
     void connectButton(CRadioButton* button, std::function<void()> choose);
     // The arrow keys lead from a tab to the chosen item, and back.
     void joinByKeys(const QList<CRadioButton*>& tabs, const QList<CRadioButton*>& items);
+    virtual void keysMovedTo(const CRadioButton& button) {}
 
     void open(const char* screenClass);
     CEditor* screen(const char* screenClass);

@@ -192,6 +192,18 @@ void TreePart::chooseTab(Group group, Scope scope) {
     m_scope = scope;
 }
 
+void TreePart::keysMovedTo(const CRadioButton& button) {
+    m_scope = &button == chosenTab() ? Scope::tab : Scope::item;
+}
+
+// The wheel over a drum key's name turns the arrows below it.
+bool TreePart::eventFilter(QObject* watched, QEvent* event) {
+    if (watched != m_ui.selectDrumKey || event->type() != QEvent::Wheel)
+        return NavigationTree::eventFilter(watched, event);
+    QApplication::sendEvent(m_ui.spinDrumKey, event);
+    return true;
+}
+
 CRadioButton* TreePart::chosenTab() const {
     switch (m_group) {
     case common:

@@ -24,7 +24,7 @@ public:
     void saveState(QDataStream& stream) const;
     void restoreState(QDataStream& stream);
 
-    // Copies the screens of what was clicked last: a tab's all, or an item's one.
+    // Copies the screens of what was clicked last, or has the keys since: a tab's all, or an item's one.
     bool canCopy() const { return m_scope != Scope::none; }
     bool canPaste() const;
     void copy();
@@ -33,7 +33,10 @@ public:
 protected:
     void openChosen() override;
     void bind(CEditor& screen) override;
+    void keysMovedTo(const CRadioButton& button) override;
     void updateEditFlags() override;
+
+    bool eventFilter(QObject* watched, QEvent* event) override;
 
 private slots:
     void updateDrumKey();

@@ -2,8 +2,11 @@
 #include "addons/maineditor/tests/damagedcopies.h"
 #include "console/parameternames.h"
 #include "genericeditor/tests/pluginhost.h"
+#include "widgets/tests/hand.h"
 
+#include <QClipboard>
 #include <QLabel>
+#include <QMimeData>
 
 namespace {
 
@@ -72,6 +75,33 @@ TEST_F(MainWindow, CopiesTheItemThatTheTreeHasChosen) {
     call("doPaste");
     EXPECT_EQ(console->get(kMultiPartParam8::kPortamentoTime.at(2)), 77);
     expectNoDamagedCopyIsPasted(*main);
+}
+
+TEST_F(MainWindow, CopiesWhatTheArrowKeysHaveGoneToInTheTree) {
+    selectPart(1);
+    QTest::mouseClick(main->findChild<QWidget*>("selectGeneral"), Qt::LeftButton);
+    const auto copiedAfter = [&](Qt::Key key) {
+        QTest::keyClick(QApplication::focusWidget(), key);
+        call("doCopy");
+        return QApplication::clipboard()->mimeData()->formats().value(0).section("part-", 1).toStdString();
+    };
+    EXPECT_EQ(copiedAfter(Qt::Key_Left), "common");
+    EXPECT_EQ(copiedAfter(Qt::Key_Right), "common-general");
+    QTest::mouseClick(main->findChild<QWidget*>("selectFilter"), Qt::LeftButton);
+    EXPECT_EQ(copiedAfter(Qt::Key_Right), "element-filter-type-feg");
+    EXPECT_EQ(copiedAfter(Qt::Key_Left), "element-filter-type-feg");
+    EXPECT_EQ(copiedAfter(Qt::Key_Left), "element");
+}
+
+TEST_F(MainWindow, TheWheelOverADrumKeysNameGoesToTheNextKey) {
+    constexpr int drumBank = 40;
+    selectPart(1);
+    console->sendPartVoiceSelect(1, 63, drumBank, 0, true, false);
+    auto* name = main->findChild<QWidget*>("selectDrumKey");
+    ASSERT_TRUE(QTest::qWaitFor([&] { return !name->isHidden(); }));
+    const int before = console->get(kEditorState::kSelectElement);
+    Hand(*name).wheel(120);
+    EXPECT_EQ(console->get(kEditorState::kSelectElement), before + 1);
 }
 
 TEST_F(MainWindow, OpensAtItsPlaceAgainAndAsNewWithADamagedOne) {
