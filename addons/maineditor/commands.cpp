@@ -316,6 +316,7 @@ void MainEditorIEditorExtensions::showCompare(Compare kind, bool on) {
     m_tree->compareMode(on);
     m_keyboard->compareMode(on);
     m_information.setInfoHideMessage(!on ? "" : kind == Compare::mixing ? "Mixing Compare" : "Voice Compare");
+    if (!on) updateSelectPart();
     updateMenuEnable(true);
     modeChanging(false);
     setFocus();

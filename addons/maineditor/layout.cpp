@@ -270,6 +270,7 @@ void MainEditorIEditorExtensions::removeLibrary() {
     m_listModes[static_cast<std::size_t>(m_libraryKind)] = library->listMode();
     library->hide();
     library->closed();
+    updateSelectPart();
 }
 
 void MainEditorIEditorExtensions::cancelLibrary() {

@@ -150,7 +150,10 @@ void MainEditorIEditorExtensions::connectConsole() {
     auto* face = static_cast<ZentraQObject*>(m_memAPI->MAPI_qself());
     connect(m_tree->slideButton(), &QAbstractButton::toggled, this, [this](bool on) { screenSlide(on); });
     connect(face, &ZentraQObject::disableMenuBar, this, [this] { updateMenuEnable(); });
-    connect(face, &ZentraQObject::enableMenuBar, this, [this] { updateMenuEnable(); });
+    connect(face, &ZentraQObject::enableMenuBar, this, [this] {
+        updateSelectPart(); // which waits while a dialog is in front
+        updateMenuEnable();
+    });
     connect(face, &ZentraQObject::updateUndoRedoStatus, this, [this] { updateMenuEnable(); });
     connect(face, &ZentraQObject::selfCompare, this, &Window::selfCompare);
     connect(face, &ZentraQObject::selfAudition, this, &Window::selfAudition);

@@ -50,23 +50,23 @@ void MainEditorIEditorExtensions::selectMultiCommon(bool force) {
     closeOtherLibrary();
 }
 
+// The instrument hears of it first: once a library has closed, the window follows the instrument again.
 void MainEditorIEditorExtensions::selectMultiPart(int part, bool force, bool silentLibrary) {
     const bool acts = !m_voiceMode && (m_selection != Selection::part || part != m_part);
     if (part < 0 || part > 15) return;
-    if (force || acts) {
-        m_part = part;
-        m_partTabHasPart = true;
-        selected(Selection::part);
-        showSelectedPart();
-        m_memAPI->set(kEditorState::kSelectPartBar, 1);
-        if (Library* library = openedLibrary()) {
-            if (m_libraryKind == LibraryKind::voice)
-                library->followPart(part, silentLibrary);
-            else
-                closeOtherLibrary();
-        }
-    }
+    if (force || acts) m_part = part;
     setCurrentSelectPart(m_part);
+    if (!force && !acts) return;
+    m_partTabHasPart = true;
+    selected(Selection::part);
+    showSelectedPart();
+    m_memAPI->set(kEditorState::kSelectPartBar, 1);
+    if (Library* library = openedLibrary()) {
+        if (m_libraryKind == LibraryKind::voice)
+            library->followPart(part, silentLibrary);
+        else
+            closeOtherLibrary();
+    }
 }
 
 void MainEditorIEditorExtensions::showSelectedPart() {

@@ -359,6 +359,28 @@ TEST_F(Libraries, MenusGreyWhatCantBeDone) {
     EXPECT_EQ(greyAt({5, 5}), "");
 }
 
+// Unless the musician has chosen another one in the editor.
+TEST_F(Libraries, AfterwardsTheWindowGoesToThePartThatTheInstrumentHasChosen) {
+    const auto chosenAtInstrument = [&](int other) {
+        console->set(kPartSoloParam8::kCurrentSelectPart, other);
+        QTest::qWait(50);
+        EXPECT_EQ(main->currentPart(), part);
+    };
+    open("waveLibrary", 0);
+    chosenAtInstrument(7);
+    close("closeOK");
+    EXPECT_TRUE(QTest::qWaitFor([&] { return main->currentPart() == 7; })) << "when it has slid out";
+
+    main->selectMultiPart(part);
+    open("waveLibrary", 0);
+    chosenAtInstrument(8);
+    main->selectMultiPart(9);
+    EXPECT_FALSE(main->isLibraryOpen());
+    QTest::qWait(500);
+    EXPECT_EQ(main->currentPart(), 9);
+    EXPECT_EQ(console->get(kPartSoloParam8::kCurrentSelectPart), 9);
+}
+
 TEST_F(Libraries, AMultiThatIsChosenWithTheKeysPlays) {
     const auto multi = [&] { return console->get(kMultiParam8::kCurrentNumber); };
     const int before = multi();

@@ -93,6 +93,18 @@ TEST_F(MainWindow, CopiesWhatTheArrowKeysHaveGoneToInTheTree) {
     EXPECT_EQ(copiedAfter(Qt::Key_Left), "element");
 }
 
+TEST_F(MainWindow, GoesToThePartThatTheInstrumentHasChosenWhenAComparisonHasEnded) {
+    selectPart(2);
+    console->set(kVoiceCommonParam8::kVolume.at(2), 21);
+    call("doVoiceCompare");
+    ASSERT_TRUE(main->isComparing());
+    console->set(kPartSoloParam8::kCurrentSelectPart, 7);
+    QTest::qWait(50);
+    EXPECT_EQ(main->currentPart(), 2);
+    call("doVoiceCompare");
+    EXPECT_EQ(main->currentPart(), 7);
+}
+
 TEST_F(MainWindow, TheWheelOverADrumKeysNameGoesToTheNextKey) {
     constexpr int drumBank = 40;
     selectPart(1);
