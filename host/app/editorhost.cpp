@@ -125,7 +125,9 @@ private:
 EditorHost::EditorHost(std::shared_ptr<MidiDriver> driver)
     : m_midi(MidiHost::create(std::move(driver))), m_services(new Services(*m_midi)) {
     QObject::connect(&m_portCheck, &QTimer::timeout, [this] {
-        if (m_midi->portsChanged()) m_services->notify({hostPortsChanged});
+        const bool portsChanged = m_midi->portsChanged();
+        if (m_midi->messagesLost()) m_services->notify({hostMessagesLost});
+        if (portsChanged) m_services->notify({hostPortsChanged});
     });
 }
 

@@ -90,17 +90,19 @@ private:
 
     void reportLoss() {
         qWarning("MIDI messages came faster than they were read, and are lost.");
-        // No message may go on behind the gap; a status without a meaning ends it.
-        constexpr std::uint8_t undefinedStatus[] = {0xF4};
-        m_receiver(undefinedStatus);
+        m_receiver({});
     }
 
     void receive(const snd_seq_event_t& event) {
+        std::array<std::uint8_t, 16> buffer;
+        std::span<const std::uint8_t> bytes;
         if (event.type == SND_SEQ_EVENT_SYSEX)
-            return m_receiver({static_cast<const std::uint8_t*>(event.data.ext.ptr), event.data.ext.len});
-        std::array<std::uint8_t, 16> bytes;
-        const auto length = snd_midi_event_decode(m_decoder.get(), bytes.data(), bytes.size(), &event);
-        if (length > 0) m_receiver(std::span(bytes).first(static_cast<std::size_t>(length)));
+            bytes = {static_cast<const std::uint8_t*>(event.data.ext.ptr), event.data.ext.len};
+        else if (const auto length =
+                     snd_midi_event_decode(m_decoder.get(), buffer.data(), buffer.size(), &event);
+                 length > 0)
+            bytes = std::span(buffer).first(static_cast<std::size_t>(length));
+        if (!bytes.empty()) m_receiver(bytes);
     }
 
     const AlsaSequencer m_client;

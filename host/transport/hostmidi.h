@@ -86,6 +86,9 @@ inline constexpr GUID IID_IMPPortConnection{
 
 enum class PortOperation { Close = 0, Open = 1, Move = 3 };
 
+// The slot by which a plug-in keeps in step with its instrument. What is lost elsewhere is soon forgotten.
+inline constexpr int slotForDumps = 0;
+
 class IMPPortConnection : public IUnknown {
 public:
     // Opens or closes a port for a plug-in, or moves what it has open to this port. A plug-in has one input

@@ -31,7 +31,8 @@ public:
 // Where the ports of the host come from.
 class MidiDriver {
 public:
-    // Called on any thread with bytes as they come, whole messages or not.
+    // Called on any thread with bytes as they come, whole messages or not. None at all stand for a gap, where
+    // bytes were lost.
     using Receiver = std::function<void(std::span<const std::uint8_t> bytes)>;
 
     virtual ~MidiDriver() = default;

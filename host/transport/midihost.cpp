@@ -39,7 +39,9 @@ std::vector<std::uint8_t> messageOf(const MidiEvent& event) {
 struct MidiHost::OpenPort {
     std::int32_t number;
     bool isOutput;
-    IMPEventFilter* filter; // of its client
+    IMPEventFilter* filter;           // of its client
+    std::atomic<bool> hasGap = false; // in what came in, and nobody has noted it
+    bool isNotedAsLost = false;
     std::unique_ptr<MidiInput> input;
     std::unique_ptr<MidiOutput> output;
     std::mutex sending;
@@ -110,6 +112,7 @@ HRESULT MidiHost::connect(PortOperation operation, const QUuid& id, const QStrin
 
     if (operation == PortOperation::Close) {
         if (connection == m_connections.end()) return S_FALSE;
+        noteLosses(*connection);
         closed = std::move(connection->port);
         m_connections.erase(connection);
         return S_OK;
@@ -118,6 +121,8 @@ HRESULT MidiHost::connect(PortOperation operation, const QUuid& id, const QStrin
     if (!opened) return E_FAIL;
     if (connection == m_connections.end())
         connection = m_connections.insert(connection, {clientObject, slot, nullptr});
+    else
+        noteLosses(*connection);
     closed = std::exchange(connection->port, std::move(opened));
     return S_OK;
 }
@@ -127,13 +132,27 @@ bool MidiHost::portsChanged() {
     const std::lock_guard lock(m_lock);
     for (Connection& connection : m_connections) {
         const auto& lost = connection.port;
-        if (lost->isConnected()) continue;
+        const bool isConnected = lost->isConnected();
+        noteLosses(connection);
+        if (isConnected) continue;
         const auto port = std::ranges::find(m_ports, lost->number, &Port::number);
         if (auto opened = openPort(*port, connection.client, lost->filter))
             closed.push_back(std::exchange(connection.port, std::move(opened)));
     }
     const std::array names{m_driver->portNames(false), m_driver->portNames(true)};
     return names != std::exchange(m_lastNames, names);
+}
+
+bool MidiHost::messagesLost() {
+    const std::lock_guard lock(m_lock);
+    return std::exchange(m_messagesLost, false);
+}
+
+void MidiHost::noteLosses(const Connection& connection) {
+    if (connection.slot != slotForDumps) return;
+    OpenPort& port = *connection.port;
+    const bool isLost = !port.isConnected() && !std::exchange(port.isNotedAsLost, true);
+    if (port.hasGap.exchange(false) || isLost) m_messagesLost = true;
 }
 
 const MidiHost::Port& MidiHost::portNamed(const QString& name, bool output) {
@@ -162,7 +181,10 @@ std::shared_ptr<MidiHost::OpenPort> MidiHost::openPort(const Port& port, IUnknow
         MidiParser parser(
             [filter, number = port.number](auto message) { deliver(message, number, *filter); });
         opened->input = m_driver->openInput(
-            port.name, [parser = std::move(parser)](auto bytes) mutable { parser.parse(bytes); });
+            port.name, [&gap = opened->hasGap, parser = std::move(parser)](auto bytes) mutable {
+                if (bytes.empty()) gap = true;
+                parser.parse(bytes);
+            });
     }
     return opened->input || opened->output ? opened : nullptr;
 }

@@ -29,6 +29,10 @@ public:
     // plug-ins. Opens what has been away and is there again.
     bool portsChanged();
 
+    // Whether messages may have been lost in a slot for dumps since the last call, as far as portsChanged()
+    // has found out.
+    bool messagesLost();
+
 private:
     struct Port : TMIDIPort {
         bool output;
@@ -45,6 +49,7 @@ private:
 
     const Port& portNamed(const QString& name, bool output);
     std::shared_ptr<OpenPort> openPort(const Port& port, IUnknown* client, IMPEventFilter* filter);
+    void noteLosses(const Connection& connection);
     std::shared_ptr<OpenPort> openOutput(std::int32_t number);
 
     std::atomic<std::uint32_t> m_references = 0;
@@ -55,4 +60,5 @@ private:
     std::vector<Port> m_ports; // every port ever seen, so that its number stays its own
     std::vector<Connection> m_connections;
     std::array<QStringList, 2> m_lastNames;
+    bool m_messagesLost = false;
 };

@@ -7,6 +7,7 @@
 MidiParser::MidiParser(Receiver receiver) : m_receiver(std::move(receiver)) {}
 
 void MidiParser::parse(std::span<const std::uint8_t> bytes) {
+    if (bytes.empty()) m_message.clear(); // no message goes on behind a gap
     for (const std::uint8_t byte : bytes) {
         if (byte >= 0xF8) continue; // clock and active sensing stand anywhere, also inside a message
         if (byte >= 0x80 && !(byte == 0xF7 && inSystemExclusive())) {

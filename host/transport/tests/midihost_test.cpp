@@ -156,12 +156,15 @@ TEST_F(MidiHostTest, AMessageLastsWhileThePlugInIsAnswered) {
     EXPECT_EQ(plugIn.take(), expected);
 }
 
-TEST_F(MidiHostTest, GivesUpAMessageWithoutEnd) {
+TEST_F(MidiHostTest, GivesUpAMessageWithoutEndOrWithAGap) {
     ASSERT_EQ(connect(PortOperation::Open, ports(false)[0]), S_OK);
     Bytes endless(MidiParser::longestMessage + 10, 1);
     endless.front() = 0xF0;
     endless.back() = 0xF7;
     driver->receive("Keys", endless);
+    driver->receive("Keys", Bytes{0xF0, 0x7D});
+    driver->receive("Keys", {});
+    driver->receive("Keys", Bytes{0x10, 0xF7});
     driver->receive("Keys", systemExclusive(4));
     ASSERT_EQ(plugIn.received.size(), 1u);
     EXPECT_EQ(plugIn.received[0].data.size(), 3u);
@@ -223,6 +226,39 @@ TEST_F(MidiHostTest, PortsThatHaveBeenAwayWorkAgain) {
     EXPECT_EQ(send(0x200, lights, 0, {5}), S_OK);
     EXPECT_FALSE(host->portsChanged());
     EXPECT_TRUE(works());
+}
+
+TEST_F(MidiHostTest, TellsOnceWhenDumpsMayBeLost) {
+    const auto isTold = [&] {
+        host->portsChanged();
+        return host->messagesLost();
+    };
+    const auto keys = ports(false)[0], lights = ports(true)[1];
+    int slot = 0;
+    const std::function<void()> losses[] = {
+        [&] { driver->receive("Keys", {}); },
+        [&] {
+            driver->setPorts(true, {});
+            driver->setPorts(true, {"Keys", "Lights"});
+        },
+        [&] {
+            driver->setPorts(false, {});
+            connect(PortOperation::Close, keys, slot);
+            driver->setPorts(false, {"Keys", "Pads"});
+        },
+        [&] { driver->setPorts(true, {}); },
+    };
+    for (slot = slotForDumps - 1; slot <= slotForDumps; ++slot) {
+        driver->setPorts(true, {"Keys", "Lights"});
+        connect(PortOperation::Open, keys, slot);
+        connect(PortOperation::Open, lights, slot);
+        EXPECT_FALSE(isTold());
+        for (const auto& lose : losses) {
+            lose();
+            EXPECT_EQ(isTold(), slot == slotForDumps) << &lose - losses;
+            EXPECT_FALSE(isTold()) << &lose - losses;
+        }
+    }
 }
 
 TEST_F(MidiHostTest, AMessageComesOnceForAllSlotsOfAPlugIn) {
