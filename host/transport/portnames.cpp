@@ -2,30 +2,41 @@
 
 #include <QRegularExpression>
 
+#include <algorithm>
+
 namespace {
 
 QString lastingName(const QString& systemName, int number) {
     static const QRegularExpression address(" [0-9]+:[0-9]+$");
-    static const QRegularExpression instrument("^(?:VELTRIX )?(Sonorak.*) (?:MIDI |Port)([0-9]+)$");
+    static const QRegularExpression instrument(
+        "^(?:VELTRIX )?(Sonorak.*?)(?: ([0-9]+))? (?:MIDI |Port)([0-9]+)$");
 
     const QString name = QString(systemName).remove(address);
     const QString client = name.section(':', 0, 0);
     const QString port = name.section(':', 1);
     const QString rest = port.startsWith(client) ? port.mid(client.size()) : ':' + port;
-    const QString suffix = number > 1 ? ' ' + QString::number(number) : QString();
+    const auto numbered = [&](const QString& text, int own) {
+        const int shown = std::max(own, 1) + number - 1;
+        return own || shown > 1 ? text + ' ' + QString::number(shown) : text;
+    };
 
     // The instrument's own ports are called as everywhere, whatever this system makes of them.
-    return QString(client + suffix + rest).replace(instrument, "VELTRIX \\1 Port\\2");
+    if (const auto match = instrument.match(client + rest); match.hasMatch())
+        return numbered("VELTRIX " + match.captured(1), match.captured(2).toInt()) + " Port" +
+               match.captured(3);
+    return numbered(client, 0) + rest;
 }
 
 } // namespace
 
 QStringList lastingPortNames(const QStringList& systemNames) {
-    QStringList names;
-    for (const QString& systemName : systemNames) {
-        int number = 1;
-        while (names.contains(lastingName(systemName, number))) ++number;
-        names.append(lastingName(systemName, number));
+    QStringList unnumbered, names;
+    for (const QString& systemName : systemNames) unnumbered.append(lastingName(systemName, 1));
+    for (qsizetype i = 0; i < systemNames.size(); ++i) {
+        QString name = unnumbered[i];
+        for (int number = 2; names.contains(name) || (number > 2 && unnumbered.contains(name)); ++number)
+            name = lastingName(systemNames[i], number);
+        names.append(name);
     }
     return names;
 }

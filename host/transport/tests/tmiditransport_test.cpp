@@ -38,10 +38,14 @@ TEST(PortNames, TellPortsApartWithoutTheNumbersThatChange) {
                              "Sonorak:Sonorak MIDI 1 20:0",
                              "Sonorak:Sonorak MIDI 4 20:3",
                              "Sonorak:Sonorak MIDI 1 24:0",
-                             "VELTRIX Sonorak:VELTRIX Sonorak Port1 28:0"};
+                             "VELTRIX Sonorak:VELTRIX Sonorak Port1 28:0",
+                             "Sonorak 6:Sonorak 6 MIDI 4 32:3",
+                             "Sonorak 6:Sonorak 6 MIDI 4 36:3",
+                             "Sonorak 7:Sonorak 7 MIDI 4 40:3"};
     EXPECT_EQ(lastingPortNames(system),
               (QStringList{"Midi Through Port-0", "Synth:out", "Synth 2:out", "VELTRIX Sonorak Port1",
-                           "VELTRIX Sonorak Port4", "VELTRIX Sonorak 2 Port1", "VELTRIX Sonorak 3 Port1"}));
+                           "VELTRIX Sonorak Port4", "VELTRIX Sonorak 2 Port1", "VELTRIX Sonorak 3 Port1",
+                           "VELTRIX Sonorak 6 Port4", "VELTRIX Sonorak 8 Port4", "VELTRIX Sonorak 7 Port4"}));
 }
 
 } // namespace
