@@ -34,6 +34,25 @@ QString pictureAddress(const char* name) {
 
 } // namespace
 
+// Both locks. The memory's comes first, as windows are made under it and ask for ports.
+class CompIMPInitialise::Lock {
+public:
+    explicit Lock(const CompIMPInitialise& plugin) : m_memory(plugin.memAPI()), m_host(plugin.m_lock) {
+        if (m_memory) m_memory->MAPI_lock(true);
+        m_host.lock();
+    }
+    ~Lock() {
+        m_host.unlock();
+        if (m_memory) m_memory->MAPI_lock(false);
+    }
+    Lock(const Lock&) = delete;
+    Lock& operator=(const Lock&) = delete;
+
+private:
+    IMemAPI* const m_memory;
+    std::recursive_mutex& m_host;
+};
+
 CompIMPInitialise::CompIMPInitialise(const QString& addOnFolder)
     : m_preferences([this] { return memAPI(); },
                     [this](void** out) {
@@ -91,16 +110,15 @@ std::uint32_t CompIMPInitialise::Release() {
 
 HRESULT CompIMPInitialise::initialise(IUnknown* services, IMPMidiOutput* midi, std::uint32_t* flags) {
     if (!services || !flags) return E_INVALIDARG;
+    if (!memAPI()) {
+        if (const HRESULT result = createMemAPI(); failed(result)) return result;
+    }
     {
-        const std::lock_guard lock(m_lock);
+        const Lock lock(*this);
         *flags &= knownFlags;
         if (m_services) uninitialise();
         m_services = ComPtr(services);
         m_midi = ComPtr(midi);
-
-        if (!memAPI()) {
-            if (const HRESULT result = createMemAPI(); failed(result)) return result;
-        }
         createPortObjects();
         if (!std::exchange(m_addOnsInitialised, true))
             for (const LoadedAddOn& each : m_addOns) each.addOn->initialize(memAPI(), m_userInterface.get());
@@ -155,7 +173,7 @@ HRESULT CompIMPInitialise::uninitialise() {
         if (source) source->unadvise(subscription);
     }
 
-    const std::lock_guard lock(m_lock);
+    const Lock lock(*this);
     // A message that comes in at one port is offered to all of them.
     for (const auto& port : m_ports) port->close();
     if (memAPI())
@@ -211,12 +229,14 @@ HRESULT CompIMPInitialise::notify(const tagMPMSG& message) {
 
 // The port that the user has chosen may be back. Until one is chosen, the console looks for an instrument.
 void CompIMPInitialise::rebindPorts() {
-    const std::lock_guard lock(m_lock);
-    if (m_ports.empty() || !memAPI()) return;
-    refreshAllPorts();
     auto* console = dynamic_cast<ZentraIMemAPI*>(memAPI());
-    if (console && !portsChosen()) console->refreshMidiPorts();
-    memAPI()->MAPI_setPortsFromPreferences();
+    {
+        const Lock lock(*this);
+        if (m_ports.empty() || !memAPI()) return;
+        refreshAllPorts();
+        if (console && !portsChosen()) console->refreshMidiPorts();
+        memAPI()->MAPI_setPortsFromPreferences();
+    }
     if (console) emit console->face()->portReconfigured();
 }
 
@@ -305,7 +325,7 @@ HRESULT CompIMPInitialise::GetPages(std::vector<GUID>* classes) {
 }
 
 void CompIMPInitialise::announceUiStage(IGenericEditorPluginInterface::UiStage stage) {
-    const std::lock_guard lock(m_lock);
+    const Lock lock(*this);
     for (const LoadedAddOn& each : m_addOns) each.addOn->uiStage(stage);
 }
 
@@ -314,11 +334,11 @@ NS_Utilities::TDocuSaveLoad* CompIMPInitialise::document() const {
 }
 
 bool CompIMPInitialise::documentDirty() const {
-    const std::lock_guard lock(m_lock);
+    const Lock lock(*this);
     return document() && document()->DSL_documentDirty();
 }
 
 void CompIMPInitialise::setDocumentDirty(bool dirty) {
-    const std::lock_guard lock(m_lock);
+    const Lock lock(*this);
     if (document()) document()->DSL_setDocumentDirty(dirty);
 }

@@ -89,6 +89,8 @@ public:
     bool opensStartFeatures = true;
 
 private:
+    class Lock;
+
     ~CompIMPInitialise();
 
     void loadAddOns(const QString& folder);
