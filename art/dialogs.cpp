@@ -112,7 +112,7 @@ Strips dialogs() {
         {":/img/brvd_bar_alert_firm.png", bar,
          barMessage("This editor doesn't know the firmware of the instrument.")},
         {":/img/brvd_bar_alert_port.png", bar,
-         barMessage("The MIDI ports can't be opened. Check the cable, or choose others.")},
+         barMessage("The MIDI ports can't be opened. Check the cable and other programs.")},
         {":/img/brvd_bar_alert_incorrect.png", bar,
          barMessage("Another instrument has answered. Choose the ports of a Sonorak.")},
 

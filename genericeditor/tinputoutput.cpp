@@ -53,8 +53,9 @@ HRESULT TInputOutput::bindPort(const QUuid& id, int which) {
         port.open = false;
     } else if (!port.open || port.id != id) {
         result = connect(port.open ? PortOperation::Move : PortOperation::Open, id);
-        port.open = port.open || succeeded(result);
-        if (failed(result) && port.open) return result; // the port before stays
+        // The port before doesn't stand in for the one that the user has chosen.
+        if (failed(result) && port.open) connect(PortOperation::Close, port.id);
+        port.open = succeeded(result);
     }
     port.id = id;
     port.number = port.open ? number : 0;

@@ -206,6 +206,7 @@ void EditorHost::close() {
         runUntil([this] { return !m_window->findChild<CForeignWindowWrapper*>(); });
         m_page.reset();
     }
+    m_window->hide(); // the ports may take a while to send the rest
     if (m_plugin) m_plugin->uninitialise();
     m_plugin.reset();
     runUntil([] { return !CAppServer::s_marshallDispatcher; });

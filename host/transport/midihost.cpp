@@ -47,6 +47,8 @@ struct MidiHost::OpenPort {
     std::mutex sending;
 
     bool isConnected() const { return output ? output->isConnected() : input->isConnected(); }
+    // By another editor, which dumps would confuse.
+    bool isTakenFor(int slot) const { return slot == slotForDumps && output && output->isTaken(); }
     bool send(std::span<const std::uint8_t> message) {
         const std::lock_guard lock(sending);
         return output->send(message);
@@ -92,7 +94,9 @@ HRESULT MidiHost::send(std::span<const MidiEvent> events) {
 HRESULT MidiHost::ports(bool output, TMIDIPortList* list) {
     const std::lock_guard lock(m_lock);
     list->clear();
-    for (const QString& name : m_driver->portNames(output)) list->push_back(portNamed(name, output));
+    const QStringList names = m_driver->portNames(output);
+    for (const QString& name : names) list->push_back(portNamed(name, output));
+    m_toldMore = m_toldMore || names != m_lastNames[output];
     return S_OK;
 }
 
@@ -118,7 +122,11 @@ HRESULT MidiHost::connect(PortOperation operation, const QUuid& id, const QStrin
         return S_OK;
     }
     auto opened = openPort(*port, clientObject, filter.get());
-    if (!opened) return E_FAIL;
+    if (!opened || opened->isTakenFor(slot)) {
+        if (m_driver->isBusy(port->name, port->output)) m_refused.insert(port->number);
+        closed = std::move(opened);
+        return E_FAIL;
+    }
     if (connection == m_connections.end())
         connection = m_connections.insert(connection, {clientObject, slot, nullptr});
     else
@@ -136,11 +144,18 @@ bool MidiHost::portsChanged() {
         noteLosses(connection);
         if (isConnected) continue;
         const auto port = std::ranges::find(m_ports, lost->number, &Port::number);
-        if (auto opened = openPort(*port, connection.client, lost->filter))
-            closed.push_back(std::exchange(connection.port, std::move(opened)));
+        auto opened = openPort(*port, connection.client, lost->filter);
+        if (opened && !opened->isTakenFor(connection.slot)) std::swap(connection.port, opened);
+        closed.push_back(std::move(opened));
     }
+    const auto isFree = [this](std::int32_t number) {
+        const auto port = std::ranges::find(m_ports, number, &Port::number);
+        return !m_driver->isBusy(port->name, port->output);
+    };
+    const bool canBeHad = std::erase_if(m_refused, isFree) > 0;
     const std::array names{m_driver->portNames(false), m_driver->portNames(true)};
-    return names != std::exchange(m_lastNames, names);
+    const bool isOther = names != std::exchange(m_lastNames, names);
+    return std::exchange(m_toldMore, false) || isOther || canBeHad;
 }
 
 bool MidiHost::messagesLost() {

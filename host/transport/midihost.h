@@ -7,6 +7,7 @@
 #include <atomic>
 #include <memory>
 #include <mutex>
+#include <set>
 #include <vector>
 
 // The MIDI side of the host: lists the ports of a driver, opens them for plug-ins and carries events.
@@ -25,8 +26,9 @@ public:
     HRESULT connect(PortOperation operation, const QUuid& port, const QString& purpose, const GUID& client,
                     IUnknown* clientObject, int slot) override;
 
-    // Whether other ports are there than at the last call. The host asks now and then, and notifies its
-    // plug-ins. Opens what has been away and is there again.
+    // Whether there are other ports than at the last call, or than were told since, or one can be had that
+    // was refused. The host asks now and then, and notifies its plug-ins. Opens what has been away and is
+    // there again.
     bool portsChanged();
 
     // Whether messages may have been lost in a slot for dumps since the last call, as far as portsChanged()
@@ -60,5 +62,7 @@ private:
     std::vector<Port> m_ports; // every port ever seen, so that its number stays its own
     std::vector<Connection> m_connections;
     std::array<QStringList, 2> m_lastNames;
+    bool m_toldMore = false; // ports() has named others
+    std::set<std::int32_t> m_refused;
     bool m_messagesLost = false;
 };

@@ -31,6 +31,7 @@ public:
     Output(ScriptedMidiDriver& driver, Port port) : m_driver(driver), m_port(std::move(port)) {}
 
     bool isConnected() const override { return m_driver.isPlugged(true, m_port); }
+    bool isTaken() const override { return m_driver.isBusy(*m_port, true); }
 
     bool send(std::span<const std::uint8_t> message) override {
         if (!isConnected()) return false;
@@ -53,6 +54,11 @@ void ScriptedMidiDriver::setPorts(bool output, const QStringList& names) {
     }
     const std::lock_guard lock(m_lock);
     m_ports[output] = std::move(ports);
+}
+
+void ScriptedMidiDriver::setTaken(const QStringList& names) {
+    const std::lock_guard lock(m_lock);
+    m_taken = names;
 }
 
 void ScriptedMidiDriver::receive(const QString& name, std::span<const std::uint8_t> bytes) {
@@ -89,6 +95,11 @@ std::unique_ptr<MidiInput> ScriptedMidiDriver::openInput(const QString& name, Re
 std::unique_ptr<MidiOutput> ScriptedMidiDriver::openOutput(const QString& name) {
     const auto port = find(true, name);
     return port ? std::make_unique<Output>(*this, port) : nullptr;
+}
+
+bool ScriptedMidiDriver::isBusy(const QString& name, bool output) {
+    const std::lock_guard lock(m_lock);
+    return output && m_taken.contains(name);
 }
 
 ScriptedMidiDriver::Port ScriptedMidiDriver::find(bool output, const QString& name) {

@@ -45,6 +45,8 @@ SystemPorts systemPorts(snd_seq_t* sequencer, bool output) {
 
 class SystemMidiDriver final : public MidiDriver {
 public:
+    ~SystemMidiDriver() override { waitForClosingAlsaPorts(); }
+
     QStringList portNames(bool output) override { return ports(output).names; }
 
     std::unique_ptr<MidiInput> openInput(const QString& name, Receiver receiver) override {
@@ -55,6 +57,11 @@ public:
     std::unique_ptr<MidiOutput> openOutput(const QString& name) override {
         const auto address = find(true, name);
         return address ? openAlsaOutput(*address) : nullptr;
+    }
+
+    bool isBusy(const QString& name, bool output) override {
+        const auto address = find(output, name);
+        return address && isAlsaPortBusy(m_sequencer.get(), *address);
     }
 
 private:

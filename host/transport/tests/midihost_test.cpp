@@ -115,6 +115,12 @@ TEST_F(MidiHostTest, TellsWhetherPortsCameOrWent) {
     ports(true);
     EXPECT_TRUE(host->portsChanged());
     EXPECT_FALSE(host->portsChanged());
+
+    driver->setPorts(true, {});
+    ports(true);
+    driver->setPorts(true, {"Keys"});
+    EXPECT_TRUE(host->portsChanged()) << "somebody takes it for gone";
+    EXPECT_FALSE(host->portsChanged());
 }
 
 TEST_F(MidiHostTest, HandsOnWholeMessagesHoweverTheyAreCut) {
@@ -259,6 +265,21 @@ TEST_F(MidiHostTest, TellsOnceWhenDumpsMayBeLost) {
             EXPECT_FALSE(isTold()) << &lose - losses;
         }
     }
+}
+
+TEST_F(MidiHostTest, SendsNoDumpsWhereAnotherEditorDoes) {
+    const auto lights = ports(true)[1];
+    driver->setTaken({"Lights"});
+    EXPECT_EQ(connect(PortOperation::Open, lights, slotForDumps), E_FAIL);
+    EXPECT_EQ(send(0x10000, lights, 0, {0x7D, 0xF7}), E_FAIL);
+    EXPECT_EQ(connect(PortOperation::Open, lights, slotForDumps - 1), S_OK) << "both may play";
+    EXPECT_EQ(connect(PortOperation::Open, lights, slotForDumps), E_FAIL) << "though it is open";
+    EXPECT_FALSE(host->portsChanged());
+
+    driver->setTaken({});
+    EXPECT_TRUE(host->portsChanged()) << "it can be had now";
+    EXPECT_FALSE(host->portsChanged());
+    EXPECT_EQ(connect(PortOperation::Open, lights, slotForDumps), S_OK);
 }
 
 TEST_F(MidiHostTest, AMessageComesOnceForAllSlotsOfAPlugIn) {

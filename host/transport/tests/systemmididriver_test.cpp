@@ -7,8 +7,13 @@
 
 #include <gtest/gtest.h>
 
+#include <sys/wait.h>
+#include <unistd.h>
+
 #include <atomic>
+#include <chrono>
 #include <condition_variable>
+#include <csignal>
 #include <filesystem>
 #include <fstream>
 #include <mutex>
@@ -89,11 +94,13 @@ protected:
 // Another program that reads slowly, and keeps no more than it must.
 class Program {
 public:
-    Program() {
+    // It may listen at a port of another client.
+    explicit Program(int client = 0) {
         snd_seq_open(&m_client, "default", SND_SEQ_OPEN_DUPLEX, SND_SEQ_NONBLOCK);
         snd_seq_set_client_name(m_client, "Recorder");
         snd_seq_create_simple_port(m_client, "in", SND_SEQ_PORT_CAP_WRITE | SND_SEQ_PORT_CAP_SUBS_WRITE,
                                    SND_SEQ_PORT_TYPE_APPLICATION);
+        if (client) snd_seq_connect_from(m_client, 0, client, 0);
         m_thread = std::thread([this] { run(); });
     }
     ~Program() {
@@ -103,16 +110,17 @@ public:
     }
 
     Arrivals arrivals;
+    std::atomic<bool> hangs = false;
 
 private:
     void run() {
         snd_midi_event_t* decoder = nullptr;
         snd_midi_event_new(0, &decoder);
         snd_midi_event_no_status(decoder, 1);
-        for (Bytes bytes(1000); !m_done; std::this_thread::sleep_for(2ms)) {
+        for (Bytes bytes(4096); !m_done; std::this_thread::sleep_for(2ms)) {
             snd_seq_event_t* event = nullptr;
-            while (snd_seq_event_input(m_client, &event) >= 0) {
-                const auto length = snd_midi_event_decode(decoder, bytes.data(), 1000, event);
+            while (!hangs && snd_seq_event_input(m_client, &event) >= 0) {
+                const auto length = snd_midi_event_decode(decoder, bytes.data(), 4096, event);
                 if (length > 0) arrivals.add(std::span(bytes).first(static_cast<std::size_t>(length)));
             }
         }
@@ -131,6 +139,67 @@ TEST_F(SystemMidiDriver, SendsNoFasterThanAProgramReads) {
     exchange([&](const Bytes& message) { EXPECT_TRUE(output->send(message)); }, program->arrivals);
     program.reset();
     EXPECT_FALSE(output->send(systemExclusive(9)));
+}
+
+TEST_F(SystemMidiDriver, ClosesAPortAtOnceAndStillSendsWhatWaits) {
+    Program program;
+    program.hangs = true;
+    auto output = driver->openOutput("Recorder:in");
+    ASSERT_TRUE(output);
+    Bytes all;
+    for (int i = 0; i < 50; ++i) {
+        const Bytes message = systemExclusive(2572);
+        EXPECT_TRUE(output->send(message));
+        all.insert(all.end(), message.begin(), message.end());
+    }
+    const auto start = std::chrono::steady_clock::now();
+    output.reset();
+    EXPECT_FALSE(driver->openOutput("Recorder:in")) << "the rest of a dump may not fall into others";
+    EXPECT_TRUE(driver->isBusy("Recorder:in", true));
+    EXPECT_LT(std::chrono::steady_clock::now() - start, 1s);
+    program.hangs = false;
+    EXPECT_TRUE(program.arrivals.take(all.size()) == all);
+}
+
+TEST_F(SystemMidiDriver, SendsAsACableDoesWhereNobodyTellsTheRoom) {
+    constexpr int through = 14;
+    const QString name = "Midi Through Port-0";
+    if (!driver->portNames(true).contains(name)) GTEST_SKIP() << "This machine has no such port.";
+    Program program(through);
+    const auto output = driver->openOutput(name);
+    ASSERT_TRUE(output);
+    Bytes all;
+    for (int i = 0; i < 30; ++i) {
+        const Bytes message = systemExclusive(460);
+        EXPECT_TRUE(output->send(message));
+        all.insert(all.end(), message.begin(), message.end());
+    }
+    EXPECT_TRUE(program.arrivals.take(all.size()) == all);
+}
+
+TEST_F(SystemMidiDriver, AnOutputBelongsToTheEditorThatCameFirst) {
+    Program program;
+    int connected[2];
+    ASSERT_EQ(pipe(connected), 0);
+    const pid_t first = fork();
+    if (first == 0) {
+        const auto output = systemMidiDriver()->openOutput("Recorder:in");
+        write(connected[1], "", 1);
+        pause();
+    }
+    char byte;
+    ASSERT_EQ(read(connected[0], &byte, 1), 1);
+    EXPECT_TRUE(driver->openOutput("Recorder:in")->isTaken());
+    const auto isBusy = [&] { return driver->isBusy("Recorder:in", true); };
+    EXPECT_TRUE(isBusy());
+
+    kill(first, SIGKILL);
+    waitpid(first, nullptr, 0);
+    for (int i = 0; i < 100 && isBusy(); ++i) std::this_thread::sleep_for(10ms);
+    const auto output = driver->openOutput("Recorder:in"), second = driver->openOutput("Recorder:in");
+    ASSERT_TRUE(output && second);
+    EXPECT_FALSE(output->isTaken());
+    EXPECT_FALSE(second->isTaken()) << "the same process may have it twice";
 }
 
 // The other end of the USB cable.
