@@ -5,6 +5,8 @@
 
 #include <QMenuBar>
 
+#include <thread>
+
 namespace {
 
 // A document of the host, in memory.
@@ -87,6 +89,23 @@ TEST_F(PluginHost, FindsAnInstrumentThatIsSwitchedOffAndOn) {
     object->notify({hostPortsChanged});
     EXPECT_TRUE(console->portsConnected());
     EXPECT_EQ(port.portId(0), before);
+}
+
+TEST_F(PluginHost, CanBeStoppedAndStartedOnAThreadOfTheHost) {
+    std::atomic<bool> isDone = false;
+    std::thread host([&] {
+        for (int i = 0; i < 20; ++i) {
+            std::uint32_t flags = 0;
+            plugin->uninitialise();
+            EXPECT_EQ(plugin->initialise(static_cast<IMPPortList*>(midi.get()), midi.get(), &flags), S_OK);
+        }
+        isDone = true;
+    });
+    while (!isDone) {
+        const MemAPILock lock(*console); // as where windows are made
+        object->portObject(1);
+    }
+    host.join();
 }
 
 // Preferences
