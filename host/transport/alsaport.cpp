@@ -25,7 +25,7 @@ namespace {
 using namespace std::chrono_literals;
 using Clock = std::chrono::steady_clock;
 
-constexpr auto longestPause = 200ms; // of whoever opens a port where a device hangs
+constexpr auto longestPause = 500ms; // of whoever opens a port where a device hangs
 
 // When a program ends with a port open, the kernel waits ten seconds for a device that hangs, but not when it
 // has begun to close the port. So what waits in a queue then has somewhat less time than the program.
@@ -44,8 +44,8 @@ Converter makeConverter(std::size_t longestPiece) {
 
 constexpr const char* editorName = "Sonorak Editor";
 
-// What goes on at ports beside those who use them. A device that hangs holds up whoever opens or closes one
-// of its ports. Threads do that for which nobody has to wait, not even the end of the program.
+// Opens and closes ports on threads of its own, since a device that hangs holds up whoever does that. Nobody
+// has to wait for them, not even the end of the program.
 class PortWork {
 public:
     static PortWork& instance() {
@@ -170,8 +170,8 @@ AlsaSequencer connectPortSoon(AlsaAddress other, bool isOutput) {
     auto client = std::make_shared<AlsaSequencer>();
     work.start(other, [=] { *client = connectPort(other, isOutput); });
     if (work.finish(other, longestPause)) return std::move(*client);
-    work.start(other,
-               [client = std::move(client)] {}); // nobody wants it any more, and closing takes time, too
+    // It comes too late, and closing it may take as long.
+    work.start(other, [client = std::move(client)] {});
     return nullptr;
 }
 

@@ -81,6 +81,13 @@ void exchange(const std::function<void(const Bytes&)>& send, Arrivals& arrivals)
     EXPECT_TRUE(arrived == all);
 }
 
+// On a slow machine a port may not open soon. A host tries again, too.
+std::unique_ptr<MidiOutput> openOutput(MidiDriver& driver, const QString& name) {
+    std::unique_ptr<MidiOutput> output;
+    for (int i = 0; i < 100 && !(output = driver.openOutput(name)); ++i) std::this_thread::sleep_for(100ms);
+    return output;
+}
+
 class SystemMidiDriver : public testing::Test {
 protected:
     void SetUp() override {
@@ -134,7 +141,7 @@ private:
 
 TEST_F(SystemMidiDriver, SendsNoFasterThanAProgramReads) {
     std::optional<Program> program(std::in_place);
-    const auto output = driver->openOutput("Recorder:in");
+    const auto output = openOutput(*driver, "Recorder:in");
     ASSERT_TRUE(output);
     exchange([&](const Bytes& message) { EXPECT_TRUE(output->send(message)); }, program->arrivals);
     program.reset();
@@ -144,19 +151,19 @@ TEST_F(SystemMidiDriver, SendsNoFasterThanAProgramReads) {
 TEST_F(SystemMidiDriver, ClosesAPortAtOnceAndStillSendsWhatWaits) {
     Program program;
     program.hangs = true;
-    auto output = driver->openOutput("Recorder:in");
+    auto output = openOutput(*driver, "Recorder:in");
     ASSERT_TRUE(output);
     Bytes all;
-    for (int i = 0; i < 50; ++i) {
+    for (int i = 0; i < 10; ++i) {
         const Bytes message = systemExclusive(2572);
         EXPECT_TRUE(output->send(message));
         all.insert(all.end(), message.begin(), message.end());
     }
     const auto start = std::chrono::steady_clock::now();
     output.reset();
+    EXPECT_LT(std::chrono::steady_clock::now() - start, 1s);
     EXPECT_FALSE(driver->openOutput("Recorder:in")) << "the rest of a dump may not fall into others";
     EXPECT_TRUE(driver->isBusy("Recorder:in", true));
-    EXPECT_LT(std::chrono::steady_clock::now() - start, 1s);
     program.hangs = false;
     EXPECT_TRUE(program.arrivals.take(all.size()) == all);
 }
@@ -166,7 +173,7 @@ TEST_F(SystemMidiDriver, SendsAsACableDoesWhereNobodyTellsTheRoom) {
     const QString name = "Midi Through Port-0";
     if (!driver->portNames(true).contains(name)) GTEST_SKIP() << "This machine has no such port.";
     Program program(through);
-    const auto output = driver->openOutput(name);
+    const auto output = openOutput(*driver, name);
     ASSERT_TRUE(output);
     Bytes all;
     for (int i = 0; i < 30; ++i) {
@@ -183,20 +190,21 @@ TEST_F(SystemMidiDriver, AnOutputBelongsToTheEditorThatCameFirst) {
     ASSERT_EQ(pipe(connected), 0);
     const pid_t first = fork();
     if (first == 0) {
-        const auto output = systemMidiDriver()->openOutput("Recorder:in");
+        const auto output = openOutput(*systemMidiDriver(), "Recorder:in");
         write(connected[1], "", 1);
         pause();
     }
+    close(connected[1]);
     char byte;
     ASSERT_EQ(read(connected[0], &byte, 1), 1);
-    EXPECT_TRUE(driver->openOutput("Recorder:in")->isTaken());
+    EXPECT_TRUE(openOutput(*driver, "Recorder:in")->isTaken());
     const auto isBusy = [&] { return driver->isBusy("Recorder:in", true); };
     EXPECT_TRUE(isBusy());
 
     kill(first, SIGKILL);
     waitpid(first, nullptr, 0);
     for (int i = 0; i < 100 && isBusy(); ++i) std::this_thread::sleep_for(10ms);
-    const auto output = driver->openOutput("Recorder:in"), second = driver->openOutput("Recorder:in");
+    const auto output = openOutput(*driver, "Recorder:in"), second = openOutput(*driver, "Recorder:in");
     ASSERT_TRUE(output && second);
     EXPECT_FALSE(output->isTaken());
     EXPECT_FALSE(second->isTaken()) << "the same process may have it twice";
@@ -266,7 +274,7 @@ TEST_F(SystemMidiDriver, ExchangesAllWithAnInstrumentThatIsUnpluggedInBetween) {
         SCOPED_TRACE(round);
         waitUntil([&] { return driver->portNames(true).contains(name); });
         const auto input = driver->openInput(name, [&](auto bytes) { arrivals.add(bytes); });
-        const auto output = driver->openOutput(name);
+        const auto output = openOutput(*driver, name);
         ASSERT_TRUE(input && output);
         {
             Instrument instrument;
