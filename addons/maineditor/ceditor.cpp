@@ -29,7 +29,7 @@ void CEditor::updateMode() {
 void CEditor::compareMode(bool on) {
     m_veil->setVisible(on);
     if (on) renewCompareVeil();
-    if (mainWindow) setEventFilterInArea(mainWindow, this, on);
+    if (mainWindow) setEventFilterInArea(mainWindow->compareKeyStop(), this, on);
 }
 
 void CEditor::renewCompareVeil() {

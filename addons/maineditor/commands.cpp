@@ -268,6 +268,7 @@ void MainEditorIEditorExtensions::soloChange(int part, bool on) {
 void MainEditorIEditorExtensions::switchElement(int element) {
     if (!m_memAPI || isComparing() || m_drumVoice || m_selection != Selection::part) return;
     const ParameterAddress address = kVoiceElementParam8::kElementAssign.of(element).at(editedPart());
+    saveForUndo(*m_memAPI, {address});
     m_memAPI->set(address, !m_memAPI->get(address));
 }
 

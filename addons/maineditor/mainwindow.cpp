@@ -22,6 +22,7 @@
 #include <QDataStream>
 #include <QHideEvent>
 #include <QLabel>
+#include <QMimeData>
 #include <QRandomGenerator>
 #include <QShowEvent>
 
@@ -43,6 +44,14 @@ constexpr std::size_t at(Enum value) {
     return static_cast<std::size_t>(value);
 }
 
+// What editors have copied.
+std::unique_ptr<QMimeData> ownData(const QMimeData* clipboard) {
+    auto copied = std::make_unique<QMimeData>();
+    for (const QString& format : clipboard ? clipboard->formats() : QStringList())
+        if (format.startsWith("application/x-veltrix-")) copied->setData(format, clipboard->data(format));
+    return copied;
+}
+
 } // namespace
 
 MainEditorIEditorExtensions::MainEditorIEditorExtensions(AddOn& owner)
@@ -52,7 +61,7 @@ MainEditorIEditorExtensions::MainEditorIEditorExtensions(AddOn& owner)
                 {makeMixer("MixerVoiceS", *this), makeMixer("MixerVoiceL", *this)},
                 {makeMixer("MixerADTessnetS", *this), makeMixer("MixerADTessnetL", *this)}}},
       m_editorArea(new QFrame(this)), m_tree(new TreeAndInfo(*m_editorArea, *this)),
-      m_keyboard(makeKeyboard(*this)), m_information(*this), m_overlays(*this),
+      m_keyboard(makeKeyboard(*this)), m_information(*this),
       m_lockOverlay(m_overlays, ":/img/common/brvd_txt_paralocked.png", lockColour),
       m_jobOverlay(m_overlays, ":/img/common/brvd_txt_job.png", lockColour),
       m_waitOverlay(m_overlays, ":/img/common/brvd_txt_please_wait.png", waitColour) {
@@ -79,7 +88,8 @@ MainEditorIEditorExtensions::MainEditorIEditorExtensions(AddOn& owner)
     NS_Utilities::adjustFont(this);
     installEventFilter(new CMixerOtherEventFilter(this, this));
     const auto readClipboard = [this] {
-        m_clipboardPart = CopiedPart::from(QApplication::clipboard()->mimeData());
+        m_clipboard = ownData(QApplication::clipboard()->mimeData());
+        m_clipboardPart = CopiedPart::from(m_clipboard.get());
         updateMenuEnable();
     };
     connect(QApplication::clipboard(), &QClipboard::dataChanged, this, readClipboard);
@@ -286,11 +296,6 @@ void MainEditorIEditorExtensions::hideEvent(QHideEvent* event) {
     waitBulk(false);
     m_syncHoldOff.stop();
     m_memAPI->setOnlineSyncSuppressed(true);
-}
-
-// While it watches something, that takes no keys.
-bool MainEditorIEditorExtensions::eventFilter(QObject*, QEvent* event) {
-    return event->type() == QEvent::KeyPress || event->type() == QEvent::KeyRelease;
 }
 
 void MainEditorIEditorExtensions::refresh() {

@@ -14,6 +14,7 @@
 #include <QTimer>
 
 #include <array>
+#include <memory>
 #include <optional>
 
 class AddOn;
@@ -26,6 +27,7 @@ class Mixer;
 class ModeSync;
 class QAction;
 class QMenu;
+class QMimeData;
 class TreeAndInfo;
 class ZentraIMemAPI;
 
@@ -76,9 +78,14 @@ public:
 
     bool isComparing() const { return m_comparing != Compare::none; }
     Compare compareKind() const { return m_lastCompare; }
+    // For what a comparison covers.
+    KeyStop* compareKeyStop() { return &m_compareKeyStop; }
 
     CEditor* shownEditor() const { return m_editor; }
     void setCopyFocus(CopyFocus focus) { m_copyFocus = focus; }
+    // What an editor has put on the clipboard. It is read once after each change, as its owner may be another
+    // program that is busy.
+    const QMimeData* clipboard() const { return m_clipboard.get(); }
 
     // What the information panel shows for a control whose parameter's name doesn't tell enough.
     void setInfoText(TMemProxy* control, const QString& text) { m_information.setText(control, text); }
@@ -174,7 +181,6 @@ public slots:
     void waitBulk(bool on = false);
 
 protected:
-    bool eventFilter(QObject* watched, QEvent* event) override;
     void timerEvent(QTimerEvent* event) override;
     void showEvent(QShowEvent* event) override;
     void hideEvent(QHideEvent* event) override;
@@ -275,6 +281,7 @@ private:
     Compare m_comparing = Compare::none;
     Compare m_lastCompare = Compare::none;
     int m_comparedPart = 0;
+    KeyStop m_compareKeyStop;
     bool m_instrumentCompares = false;
     bool m_instrumentAuditions = false;
 
@@ -285,7 +292,8 @@ private:
     int m_updateDepth = 0;
 
     CopyFocus m_copyFocus = CopyFocus::none;
-    std::optional<CopiedPart> m_clipboardPart; // looked at when the clipboard changes
+    std::unique_ptr<QMimeData> m_clipboard;
+    std::optional<CopiedPart> m_clipboardPart; // that lies on it
     CopyFlash* m_copyFlash;
     QTimer m_menuUpdate;
     QTimer m_syncHoldOff;

@@ -1,6 +1,5 @@
 #include "addons/maineditor/overlay.h"
 
-#include "addons/maineditor/services.h"
 #include "host/memapi/ieditorextensions.h"
 #include "utilities/pictures.h"
 
@@ -23,7 +22,7 @@ void OverlayGroup::begin(QWidget& workspace) {
     m_focus = workspace.window()->focusWidget();
     forEditorWindows(workspace, [this](QWidget& window) {
         abortPendingInput(&window);
-        setEventFilterInArea(&m_keyFilter, &window, true);
+        setEventFilterInArea(&m_keyStop, &window, true);
         for (QAction* action : window.actions())
             if (action->isEnabled()) {
                 action->setEnabled(false);
@@ -36,7 +35,7 @@ void OverlayGroup::end(QWidget* workspace) {
     if (--m_count > 0) return;
     if (workspace)
         forEditorWindows(*workspace,
-                         [this](QWidget& window) { setEventFilterInArea(&m_keyFilter, &window, false); });
+                         [this](QWidget& window) { setEventFilterInArea(&m_keyStop, &window, false); });
     for (const QPointer<QAction>& action : std::exchange(m_actions, {}))
         if (action) action->setEnabled(true);
     if (m_focus && m_focus->isVisible()) m_focus->setFocus(Qt::OtherFocusReason);

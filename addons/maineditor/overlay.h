@@ -1,5 +1,7 @@
 #pragma once
 
+#include "addons/maineditor/services.h"
+
 #include <QColor>
 #include <QList>
 #include <QObject>
@@ -12,13 +14,11 @@ class QWidget;
 // What several overlays take from the user together: keys and shortcuts come back with the last one.
 class OverlayGroup {
 public:
-    explicit OverlayGroup(QObject& keyFilter) : m_keyFilter(keyFilter) {}
-
     void begin(QWidget& workspace);
     void end(QWidget* workspace);
 
 private:
-    QObject& m_keyFilter; // swallows keys
+    KeyStop m_keyStop;
     int m_count = 0;
     QPointer<QWidget> m_focus;
     QList<QPointer<QAction>> m_actions;

@@ -78,7 +78,7 @@ void MainEditorIEditorExtensions::showSelectedPart() {
     m_keyboard->setPart(editedPart());
     bindVoiceNotifiers();
     m_information.controlsBoundAnew();
-    m_memAPI->set(kEditorState::kSelectPart, m_part);
+    m_memAPI->set(kEditorState::kSelectPart, editedPart());
 }
 
 void MainEditorIEditorExtensions::selectVoicePart(bool force) {

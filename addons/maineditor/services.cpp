@@ -94,6 +94,10 @@ void installEventFilterRecursive(QWidget* widget, QObject* filter) {
     widget->installEventFilter(filter);
 }
 
+bool KeyStop::eventFilter(QObject*, QEvent* event) {
+    return event->type() == QEvent::KeyPress || event->type() == QEvent::KeyRelease;
+}
+
 void fillEffectTypePopup(CVPopup* popup, IMemAPI* memAPI, int index) {
     auto* console = dynamic_cast<ZentraIMemAPI*>(memAPI);
     if (!popup || !console) return;

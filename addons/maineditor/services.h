@@ -63,6 +63,13 @@ private:
 void setEventFilterInArea(QObject* filter, QWidget* widget, bool install, const QRect& area = {});
 void installEventFilterRecursive(QWidget* widget, QObject* filter);
 
+// A filter that takes the keys from what it watches. Whoever does that needs one of his own: a filter that
+// two have installed goes with the first.
+class KeyStop final : public QObject {
+public:
+    bool eventFilter(QObject* watched, QEvent* event) override;
+};
+
 // Gives a list of effect types their texts, "Comp:Comp 376", in place of those that its parameter has.
 void fillEffectTypePopup(CVPopup* popup, IMemAPI* memAPI, int index);
 

@@ -31,6 +31,7 @@ TreeAndInfo::TreeAndInfo(QWidget& parent, MainEditorIEditorExtensions& mainWindo
 void TreeAndInfo::setMemAPI(ZentraIMemAPI* memAPI) {
     m_memAPI = memAPI;
     for (NavigationTree* tree : m_trees) tree->setMemAPI(memAPI);
+    memAPI->assignProxyChannel(m_ui.slideScreenButton, -1, -1, -1);
     if (const auto shown = memAPI->preference(Preferences::informationShown))
         m_ui.infoButton->setChecked(*shown != 0);
 }

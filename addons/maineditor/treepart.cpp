@@ -275,7 +275,7 @@ void TreePart::compareMode(bool on) {
     m_switchVeil->setVisible(on);
     if (on)
         showVeil(*m_switchVeil, m_ui.elementSwitchNormal->geometry(), compareColour(m_window.compareKind()));
-    setEventFilterInArea(&m_window, m_ui.elementSwitchNormal, on);
+    setEventFilterInArea(m_window.compareKeyStop(), m_ui.elementSwitchNormal, on);
 }
 
 // View state
@@ -330,7 +330,7 @@ QString TreePart::mimeType() const {
 
 bool TreePart::canPaste() const {
     if (m_scope == Scope::none) return false;
-    const auto copied = CopiedScreens::from(QApplication::clipboard()->mimeData(), mimeType());
+    const auto copied = CopiedScreens::from(m_window.clipboard(), mimeType());
     return copied && copied->drumVoice == m_drumVoice;
 }
 
@@ -352,7 +352,7 @@ void TreePart::copy() {
 // An arpeggio can bring its voice along, which would replace what has just been pasted: that switch comes
 // last.
 void TreePart::paste() {
-    const auto copied = CopiedScreens::from(QApplication::clipboard()->mimeData(), mimeType());
+    const auto copied = CopiedScreens::from(m_window.clipboard(), mimeType());
     if (!copied || copied->drumVoice != m_drumVoice) return;
     CBulkEditGuard guard(m_window, false);
     flash(m_scope == Scope::tab ? *chosenTab() : *chosenItem().button);

@@ -37,6 +37,7 @@ inline constexpr Family parameterText{Kind::text, text, cut, cutMark};
 
 // Where the output of an element or of a drum key goes.
 inline constexpr Setting outputChoice[] = {
+    {"undoEnable", true},
     {"nSubImages", 2},
     {"onTrigger", 1}, // buttonPush
     {"radioDrawWidgetRect", QRect(0, 3, 11, 7)},
@@ -53,7 +54,8 @@ inline constexpr Setting elementColumns[] = {
     {"buttonInterval", 9},
 };
 inline constexpr Family elementColumn{Kind::buttonRow, elementColumns};
-inline constexpr Family elementLamp{Kind::onOff, pressedSwitch, Setting{"widgetPicDrawPoint", QPoint(3, 3)},
+inline constexpr Family elementLamp{Kind::onOff, pressedSwitch, Setting{"undoEnable", true},
+                                    Setting{"widgetPicDrawPoint", QPoint(3, 3)},
                                     face(":/img/editor/brvd_nsw_efc_element.png")};
 
 inline constexpr Setting shapes[] = {

@@ -116,6 +116,7 @@ inline constexpr Setting pianoSettings[] = {
     {"noteNumMin", 21},
     {"noteNumMax", 108},
     {"velocityMin", 0},
+    {"undoEnable", true},
     {"velocityMax", 127},
     {"octaveWidth", 91},
     {"whiteKeySize", QSize(13, 55)},

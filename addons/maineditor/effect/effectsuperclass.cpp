@@ -105,7 +105,7 @@ void EffectSuperClass::compareMode(bool on) {
     m_comparing = on;
     CPartEditor::compareMode(on);
     if (!mainWindow) return;
-    for (const auto& [page, title] : m_titles) setEventFilterInArea(mainWindow, title, false);
+    for (const auto& [page, title] : m_titles) setEventFilterInArea(mainWindow->compareKeyStop(), title, false);
 }
 
 void EffectSuperClass::renewCompareVeil() {

@@ -195,7 +195,7 @@ void Keyboard::compareMode(bool on) {
     for (std::size_t i = 0; i < m_veils.size(); ++i) {
         m_veils[i]->hide();
         if (on) showVeil(*m_veils[i], comparedPlaces[i], compareColour(m_window.compareKind()));
-        setEventFilterInArea(&m_window, this, on, comparedPlaces[i]);
+        setEventFilterInArea(m_window.compareKeyStop(), this, on, comparedPlaces[i]);
     }
     m_ui.keyboardInstrument->setCompareMode(on);
 }

@@ -164,7 +164,7 @@ private:
         const QRect place(0, 0, width(), height);
         m_veil->hide();
         if (on) showVeil(*m_veil, place, compareColour(kind));
-        setEventFilterInArea(&m_window, this, on, place);
+        setEventFilterInArea(m_window.compareKeyStop(), this, on, place);
     }
 
     const MixerKind m_kind;

@@ -155,8 +155,7 @@ void PartCommonArpeggiator::flash() {
 }
 
 bool PartCommonArpeggiator::canPaste() {
-    const QMimeData* data = QApplication::clipboard()->mimeData();
-    return data && data->data(clipboardFormat).size() >= copiedValues * 4;
+    return mainWindow->clipboard()->data(clipboardFormat).size() >= copiedValues * 4;
 }
 
 void PartCommonArpeggiator::copy() {
@@ -175,7 +174,7 @@ void PartCommonArpeggiator::copy() {
 void PartCommonArpeggiator::paste() {
     if (!canPaste()) return;
     flash();
-    QDataStream stream(QApplication::clipboard()->mimeData()->data(clipboardFormat));
+    QDataStream stream(mainWindow->clipboard()->data(clipboardFormat));
     stream.setByteOrder(QDataStream::LittleEndian);
     const std::array<TMemProxy*, copiedValues> targets = {m_type, m_ui.dialVeloRate, m_ui.dialGateTime};
     QList<ParameterAddress> parameters;

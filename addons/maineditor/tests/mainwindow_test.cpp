@@ -2,6 +2,7 @@
 #include "addons/maineditor/tests/damagedcopies.h"
 #include "console/parameternames.h"
 #include "genericeditor/tests/pluginhost.h"
+#include "widgets/cnameeditor.h"
 #include "widgets/tests/hand.h"
 
 #include <QClipboard>
@@ -116,6 +117,29 @@ TEST_F(MainWindow, TheWheelOverADrumKeysNameGoesToTheNextKey) {
     EXPECT_EQ(console->get(kEditorState::kSelectElement), before + 1);
 }
 
+TEST_F(MainWindow, MeansTheSingleVoiceInVoiceMode) {
+    constexpr int initPart = 2, storeVoice = 4;
+    const ParameterAddress name = kVoiceCommon::kName, volume = kVoiceCommonParam8::kVolume;
+    selectPart(3);
+    const int ofPart = console->get(volume.at(3));
+    console->set(kEditorState::kMode, 0);
+    ASSERT_TRUE(QTest::qWaitFor([&] { return main->voiceMode(); }));
+    console->MAPI_setStringParam(name.block, name.param, 0, "Seen");
+    console->set(volume, 11);
+
+    const QPointer store = openFeature("{3372118D-DF1E-44F0-94AF-C0DCE4C1CD2D}", storeVoice);
+    EXPECT_EQ(store->findChild<CNameEditor*>("storeNameEdit")->text(), "Seen");
+    QTest::keyClick(store, Qt::Key_Escape);
+    const QPointer init = openFeature("{E3D8C25A-D22E-4F31-BC92-EB36645B1D80}", initPart);
+    QTest::keyClick(init, Qt::Key_Return);
+    EXPECT_NE(console->get(volume), 11);
+
+    console->set(kEditorState::kMode, multiMode);
+    ASSERT_TRUE(QTest::qWaitFor([&] { return !main->voiceMode(); }));
+    EXPECT_EQ(console->get(kEditorState::kSelectPart), 3);
+    EXPECT_EQ(console->get(volume.at(3)), ofPart);
+}
+
 TEST_F(MainWindow, OpensAtItsPlaceAgainAndAsNewWithADamagedOne) {
     selectPart(5);
     call("editMode");
@@ -154,6 +178,29 @@ TEST_F(MainWindow, ComparesWithWhatIsStoredAndBringsTheEditsBack) {
     call("doMultiCompare");
     EXPECT_FALSE(main->isComparing());
     EXPECT_EQ(console->get(volume), stored ^ 1);
+}
+
+// The keys had the fader before, and "Please wait" shows for a moment.
+TEST_F(MainWindow, TakesNoKeysForWhatItCompares) {
+    selectPart(2);
+    console->set(kMultiPartParam8::kPan.at(2), 11);
+    for (const ParameterAddress address : {kMultiPartParam8::kVolume.at(2), kSystemParam8::kMasterVolume}) {
+        const auto levels = main->findChildren<QWidget*>("sliderLevel");
+        const auto found = std::ranges::find_if(levels, [&](QWidget* each) {
+            const auto& at = dynamic_cast<TMemProxy*>(each)->binding.address;
+            return each->isVisible() && at.block == address.block && at.param == address.param &&
+                   at.index == address.index;
+        });
+        ASSERT_NE(found, levels.end());
+        QWidget* const control = *found;
+        control->setFocus();
+        call("doMultiCompare");
+        ASSERT_TRUE(main->isComparing());
+        const int compared = console->get(address);
+        for (const Qt::Key key : {Qt::Key_Up, Qt::Key_Down, Qt::Key_Down}) QTest::keyClick(control, key);
+        EXPECT_EQ(console->get(address), compared);
+        call("doMultiCompare");
+    }
 }
 
 TEST_F(MainWindow, EndsACompareWhenItIsHidden) {

@@ -3,11 +3,13 @@
 #include "console/parameternames.h"
 #include "genericeditor/tests/pluginhost.h"
 #include "widgets/cexpress.h"
+#include "widgets/ckeyboard.h"
 #include "widgets/clabeldisplay.h"
 #include "widgets/cpluralbuttons.h"
 #include "widgets/cpopupdial.h"
 #include "widgets/cradiobutton.h"
 #include "widgets/cvpopup.h"
+#include "widgets/tests/hand.h"
 
 #include <QApplication>
 
@@ -179,6 +181,55 @@ TEST_F(PartScreens, KeepUpWithABurstOfParts) {
         const char* dial = item == items[3] ? "lfoSpeed" : "controllerSetDepth1";
         EXPECT_TRUE(QTest::qWaitFor([&] { return control<CPopupDial>(dial)->value() == 33; })) << item;
     }
+}
+
+// Each is the last edit, and one step back: the edit before it stays.
+TEST_F(PartScreens, UndoTheSwitchesOfElementsAndDrums) {
+    const ParameterAddress before = kVoiceCommonParam8::kVolume;
+    const auto clickOn = [&](const char* name) {
+        QTest::mouseClick(control(name), Qt::LeftButton, {}, control(name)->rect().center());
+    };
+    const auto expectUndone = [&](const char* what, const ParameterAddress& parameter, auto edit) {
+        SCOPED_TRACE(what);
+        const int value = console->get(parameter);
+        edit();
+        EXPECT_NE(console->get(parameter), value);
+        main->doUndo();
+        EXPECT_EQ(console->get(parameter), value);
+        EXPECT_EQ(console->get(before), 77);
+    };
+    const auto editBefore = [&] {
+        saveForUndo(*console, {before});
+        console->set(before, 77);
+    };
+    main->editMode();
+    editBefore();
+    open("selectElement1");
+    CEditor& screen = open("selectOscillatorPitch");
+    ASSERT_TRUE(QTest::qWaitFor([&] { return screen.isVisible(); }));
+    const ParameterAddress output = kVoiceElementParam8::kInsertionEffectSwitch.of(0);
+    console->set(output, 0);
+    for (const char* button : {"btnElementOutA", "btnElementOutB"})
+        expectUndone(button, output, [&] { clickOn(button); });
+    expectUndone("Ctrl+2", kVoiceElementParam8::kElementAssign.of(1),
+                 [&] { QTest::keyClick(main, Qt::Key_2, Qt::ControlModifier); });
+
+    constexpr int drumBank = 13;
+    console->selectPartVoice(0, drumBank, 0);
+    auto* keyboard = main->findChild<CKeyboard*>("keyboardInstrument");
+    ASSERT_TRUE(QTest::qWaitFor([&] { return main->drumVoice() && keyboard->isDrumMode(); }));
+    editBefore();
+    expectUndone("keyboard", kVoiceElementParam8::kElementAssign.of(21), [&] {
+        Hand hand(*keyboard, Qt::ShiftModifier);
+        const int note = keyboard->drumKeyMin() + 21;
+        QPoint at(0, 45);
+        while (keyboard->getKeyFromPosCalcWidthArea(at) != note) at.rx()++;
+        hand.drag(at, at + QPoint(60, 0));
+    });
+    open("selectEffect");
+    const int selected = console->get(kEditorState::kSelectElement);
+    expectUndone("btnElementSw", kVoiceElementParam8::kElementAssign.of(selected),
+                 [&] { clickOn("btnElementSw"); });
 }
 
 } // namespace
