@@ -1,5 +1,8 @@
 #include "console/tests/console.h"
+#include "console/tests/testhost.h"
 #include "contsrv/file.h"
+#include "host/memapi/editorstate.h"
+#include "host/memapi/preferences.h"
 #include "instrument/softwareinstrument.h"
 #include "platform/environment.h"
 
@@ -41,4 +44,17 @@ TEST(Console, ListensOnNothing) {
         EXPECT_EQ(socketSum(), before);
     }
     for (const auto* variable : variables) setEnvironmentVariable(variable, "1");
+}
+
+TEST(Console, StartsInTheModeThatItsUserPrefers) {
+    const Console console;
+    TestPreferences preferences;
+    console->MAPI_associate(nullptr, &preferences, 0, nullptr);
+    for (const auto& [preferred, mode] :
+         {std::pair(0, EditorMode::Voice), {5, EditorMode::Multi}, {0, EditorMode::Voice}}) {
+        preferences.setValue(Preferences::startMode, preferred);
+        EXPECT_EQ(console->applyModeFromPreferences(), S_OK);
+        EXPECT_EQ(console->get(kEditorState::kMode), mode);
+    }
+    console->MAPI_associate(nullptr, nullptr, 0, nullptr);
 }

@@ -194,6 +194,32 @@ TEST_F(Synchronisation, BothSidesHaveTheSameAfterwards) {
     }
 }
 
+// The favourites of the user's voices go with these.
+TEST_F(Synchronisation, OnlyTheChosenBankIsTransferred) {
+    const struct {
+        Manager::Group group;
+        int bank;
+        Address favourites;
+    } banks[] = {
+        {Manager::UserBank1, 8, {0x71, 0x0A, 0x00}},  {Manager::UserBank2, 9, {0x71, 0x0B, 0x00}},
+        {Manager::UserBank3, 10, {0x71, 0x0C, 0x00}}, {Manager::UserBank4, 11, {0x71, 0x0D, 0x00}},
+        {Manager::UserDrum, 15, {0x71, 0x28, 0x00}},  {Manager::Favorites, 0, {0x71, 0x00, 0x00}},
+    };
+    ASSERT_TRUE(goesOnline());
+    editor().set(kEditorState::kOnline, 1);
+    const auto isSame = [&](Address block) { return instrumentHas(block) == editorHas(block); };
+    for (const auto& each : banks) {
+        editor().setVoiceFavorite(each.bank, 5, true);
+        EXPECT_FALSE(isSame(each.favourites)) << each.bank;
+    }
+    for (std::size_t sent = 0; sent < std::size(banks); ++sent) {
+        EXPECT_EQ(synchronise(*editor().dataSyncManager(), {banks[sent].group}, ToInstrument), 100);
+        for (std::size_t i = 0; i < std::size(banks); ++i)
+            EXPECT_EQ(isSame(banks[i].favourites), i <= sent)
+                << banks[i].bank << " after " << banks[sent].bank;
+    }
+}
+
 // Each change begins a synchronisation, which the next one finds at any point.
 TEST_F(Synchronisation, TheModeThatWasChosenLastStays) {
     ASSERT_TRUE(goesOnline());

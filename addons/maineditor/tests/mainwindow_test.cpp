@@ -3,6 +3,7 @@
 #include "console/parameternames.h"
 #include "genericeditor/tests/pluginhost.h"
 #include "widgets/cnameeditor.h"
+#include "widgets/cradiobutton.h"
 #include "widgets/tests/hand.h"
 
 #include <QClipboard>
@@ -40,6 +41,39 @@ TEST_F(MainWindow, GoesFromPartToPartWithTheKeysAndWithTheInstrument) {
     }
     press(Qt::Key_Up);
     EXPECT_EQ(main->currentPart(), 14);
+}
+
+// Mixer, tree and the knobs beside the keys, however it is chosen.
+TEST_F(MainWindow, EditsTheChosenPartEverywhere) {
+    const auto editedBy = [&](const char* control) {
+        return dynamic_cast<TMemProxy*>(main->findChild<QWidget*>(control))->binding.address.index;
+    };
+    const auto isChosenInMixer = [&](int part) {
+        const auto mixers = main->findChildren<QWidget*>("MixerL");
+        const QWidget* seen = *std::ranges::find_if(mixers, &QWidget::isVisible);
+        return seen->findChildren<CRadioButton*>(Qt::FindDirectChildrenOnly)[part + 1]->isChecked();
+    };
+    const auto goTo = [&](int mode) {
+        console->set(kEditorState::kMode, mode);
+        ASSERT_TRUE(QTest::qWaitFor([&] { return main->voiceMode() == (mode == 0); }));
+    };
+    const struct {
+        const char* by;
+        int part;
+        std::function<void()> choose;
+    } ways[] = {
+        {"the instrument", 4, [&] { selectPart(4); }},       {"a key", 5, [&] { press(Qt::Key_Down); }},
+        {"the mixer", 9, [&] { main->selectMultiPart(9); }}, {"the mode", 0, [&] { goTo(0); }},
+        {"the other mode", 9, [&] { goTo(multiMode); }},
+    };
+    for (const auto& [by, part, choose] : ways) {
+        SCOPED_TRACE(by);
+        choose();
+        for (const char* control : {"noteShift", "elementSwitchNormal", "dialCutoff"})
+            EXPECT_EQ(editedBy(control), part) << control;
+        EXPECT_EQ(console->get(kEditorState::kSelectPart), part);
+        EXPECT_TRUE(isChosenInMixer(part));
+    }
 }
 
 TEST_F(MainWindow, TellsWhatTheControlUnderThePointerEditsAlsoInTheNextPart) {
@@ -150,6 +184,14 @@ TEST_F(MainWindow, OpensAtItsPlaceAgainAndAsNewWithADamagedOne) {
     main->restoreState(&saved);
     EXPECT_EQ(main->currentPart(), 5);
     EXPECT_TRUE(main->isExpanded());
+
+    for (const bool parts : {false, true}) {
+        parts ? main->selectPartTab() : main->selectADTessnetTab();
+        main->saveState(&saved);
+        parts ? main->selectADTessnetTab() : main->selectPartTab();
+        main->restoreState(&saved);
+        EXPECT_EQ(main->showsPartTab(), parts);
+    }
 
     const QByteArray whole = saved.toByteArray();
     for (qsizetype field = 0; field < whole.size(); field += 4) {

@@ -111,12 +111,49 @@ TEST_F(Mixers, AreUndoneOneDragAndOneBurstOfTheWheelAtATime) {
     }
 }
 
+TEST_F(Mixers, MuteAndSoloPartsAndTakeItBack) {
+    constexpr QPoint muteAll(43, 64);
+    const auto state = [&] {
+        std::string muted;
+        for (int part = 0; part < 16; ++part)
+            muted += console->get(kPartMuteParam8::kMuteSwitch.at(part)) ? 'm' : '-';
+        const bool isSolo = console->get(kPartSoloParam8::kSoloSwitch) != 0;
+        return muted +
+               (isSolo ? " solo " + std::to_string(console->get(kPartSoloParam8::kCurrentSelectPart)) : "");
+    };
+    const struct {
+        QPoint at;
+        std::string after;
+    } clicks[] = {
+        {muteAll, "mmmmmmmmmmmmmmmm"},
+        {muteAll, "----------------"},
+        {rowOf(2).topLeft() + QPoint(41, 16), "--m-------------"},
+        {muteAll, "----------------"},
+        {rowOf(5).topLeft() + QPoint(56, 16), "---------------- solo 5"},
+        {rowOf(7).topLeft() + QPoint(56, 16), "---------------- solo 7"},
+        {muteAll, "----------------"},
+    };
+    for (const auto& [at, after] : clicks) {
+        const std::string before = state();
+        click(at);
+        EXPECT_EQ(state(), after);
+        QTest::qWait(10);
+        main->doUndo();
+        EXPECT_EQ(state(), before) << "undone: " << after;
+        main->doRedo();
+        EXPECT_EQ(state(), after) << "done again";
+    }
+}
+
 TEST_F(Mixers, ShowThePartWhoseNotesSoundAndNothingAfterThem) {
     const QColor dark = lightOf(1);
-    const int channel = console->get(kMultiPartParam8::kReceiveChannel.at(1));
-    for (const int note : {60, 64, 67}) playNote(0x90 | channel, note);
-    EXPECT_TRUE(QTest::qWaitFor([&] { return lightOf(1) != dark; }));
-    playNote(0x80 | channel, 60);
+    const auto channelOf = [&](int part) { return console->get(kMultiPartParam8::kReceiveChannel.at(part)); };
+    for (const int note : {60, 64, 67}) playNote(0x90 | channelOf(1), note);
+    playNote(0x90 | channelOf(3), 60);
+    EXPECT_TRUE(QTest::qWaitFor([&] { return lightOf(1) != dark && lightOf(3) != dark; }));
+    playNote(0x80 | channelOf(3), 60);
+    EXPECT_TRUE(QTest::qWaitFor([&] { return lightOf(3) == dark; }));
+    EXPECT_NE(lightOf(1), dark);
     main->allNoteOff();
     EXPECT_TRUE(QTest::qWaitFor([&] { return lightOf(1) == dark; }));
 }
@@ -164,6 +201,9 @@ TEST_F(Mixers, ShowAVoiceThatIsChosenRenamedOrEditedAtOnce) {
     console->set(kMultiPartVoice::kProgramNumber.at(part), 5);
     EXPECT_TRUE(QTest::qWaitFor([&] { return name() != first; }));
     EXPECT_EQ(mark(), unmarked);
+    constexpr int organ = 2;
+    console->set(kVoiceCommonParam8::kVoiceCategory1Main.at(part), organ);
+    EXPECT_TRUE(QTest::qWaitFor([&] { return row->findChild<CExpress*>("labelCategory")->text() == "Or"; }));
 
     const ParameterAddress at = kVoiceCommon::kName.at(part);
     console->MAPI_setStringParam(at.block, at.param, at.index, "Renamed");

@@ -127,11 +127,34 @@ TEST_F(PartScreens, FollowTheChosenArpeggio) {
     EXPECT_EQ(console->get(velocity), velocityBefore);
 }
 
+TEST_F(PartScreens, LeaveTheTempoToAnotherClock) {
+    constexpr int own = 0, midi = 1, automatic = 2;
+    open("selectArpeggiator");
+    const struct {
+        int online, sync, isMidiPlaying;
+        bool canBeSet;
+    } cases[] = {{2, own, 1, true},
+                 {2, midi, 0, false},
+                 {2, automatic, 0, true},
+                 {2, automatic, 1, false},
+                 {1, midi, 1, true}};
+    for (const auto& [online, sync, isMidiPlaying, canBeSet] : cases) {
+        console->set(kEditorState::kOnline, online);
+        console->set(kSystemSeqParam8::kMidiSync, sync);
+        console->set(kEditorState::kTempoInternalExternal, isMidiPlaying);
+        QTest::qWait(20);
+        EXPECT_EQ(shows("dialTempo"), canBeSet) << online << sync << isMidiPlaying;
+        EXPECT_EQ(shows("labelTempoExternal"), !canBeSet) << online << sync << isMidiPlaying;
+    }
+}
+
 TEST_F(PartScreens, BringOnlyWhatBelongsToThemIntoAnotherPart) {
     constexpr int from = 0, to = 2;
     const auto wave = [](int part) { return kVoiceElementParam16::kWaveNumber.at(part); };
     const auto output = [](int part) { return kMultiPartParam8::kOutputSelect.at(part); };
     const auto effect = [](int part) { return kVoiceInsertionBlockParam16::kTypeIndex.at(part); };
+    const ParameterAddress followsArpeggio = kMultiPartParam8::kArpTypeToVoiceSwitch.at(to);
+    console->set(followsArpeggio, 1);
     selectPart(from);
     console->set(wave(from), 123);
     console->set(output(from), 3);
@@ -153,6 +176,7 @@ TEST_F(PartScreens, BringOnlyWhatBelongsToThemIntoAnotherPart) {
         EXPECT_EQ(console->get(copied), console->get(copied.at(from))) << item;
         EXPECT_NE(console->get(output(to)), 3) << item;
         EXPECT_EQ(console->get(effect(to)), effectBefore) << item;
+        EXPECT_EQ(console->get(followsArpeggio), 1) << item;
     }
 }
 
