@@ -184,16 +184,16 @@ void BulkDumpAssistant::receiveDump(std::span<const std::uint8_t> message, Devic
     constexpr std::uint32_t complete =
         BDAInfo_FooterDone | BDAInfo_FileDumpDone | BDAInfo_EditorDone | BDAInfo_SystemDone;
     const auto address = addressAt(message, BulkDump_Address);
-    auto& missing = m_executers->missingLike(address);
+    auto& state = m_executers->state();
     const auto check = checkAddress(address);
     if (check == BDAInfo_Skip) return;
     if (isError(check) || isLoadingOrSaving("error : can't receive bulk while loding/saving file !\n")) {
-        missing.insert(address);
+        miss(address);
         m_table->resetHeader();
         return;
     }
 
-    missing.erase(address);
+    state.missingFileDumps.erase(address);
     const bool stores = isStored(address);
     showMsg(stores ? Message_Storing : Message_Receiving);
     std::uint32_t result;
@@ -204,10 +204,11 @@ void BulkDumpAssistant::receiveDump(std::span<const std::uint8_t> message, Devic
         result = m_dumpReceiver->receiveBulkDump(message, port);
     }
     if (!isError(result) && address.high == Address_Header)
-        m_table->listProgram(m_toCome);
+        m_table->listProgram(state.toCome);
     else if (!isError(result))
-        std::erase(m_toCome, address);
-    if (isError(result) && address.high == Address_FileDump) missing.insert(address);
+        std::erase(state.toCome, address);
+    else
+        miss(address);
     if (isError(result) && !isError(result, BDAErr_NotFoundBlock))
         endDump(isError(result, BDAErr_MixingVoiceOverflow) ? Message_MixingVoicesFull : Message_Error);
     else if (!isError(result) && (result & complete))
@@ -263,7 +264,19 @@ void BulkDumpAssistant::miss(std::span<const std::uint8_t> message) {
     // One that is cut before its address may have been any file dump.
     const auto address = message.size() >= BulkDump_Data ? addressAt(message, BulkDump_Address)
                                                          : Address{Address_FileDump, 0xFF, 0xFF};
-    m_executers->missingLike(address).insert(address);
+    miss(address);
+}
+
+void BulkDumpAssistant::miss(Address address) {
+    if (address.high == Address_FileDump) m_executers->state().missingFileDumps.insert(address);
+}
+
+bool BulkDumpAssistant::endsWholeProgram(Address footer) const {
+    return m_executers->state().endsWholeProgram(footer);
+}
+
+bool BulkDumpAssistant::travels(Address header) const {
+    return m_table->blocksBehind(header).has_value();
 }
 
 std::uint32_t BulkDumpAssistant::checkAddress(Address address) {

@@ -83,11 +83,13 @@ public:
     void registerBDABridge(BulkDumpBridge* bridge);
 
     BulkMsgType checkBulkDumpMessage(std::span<const std::uint8_t> message) const;
-    // Wants to hear of damaged dumps too: a program is stored only when none of its blocks stayed damaged.
+    // Wants to hear of damaged dumps too: stored voices replace others only when none of them stayed damaged.
     BulkMsgType receiveBulkDump(std::span<const std::uint8_t> message, DevicePortNum port);
 
     // Whether a footer is the only thing that is missing of its program, compared with how it would be sent.
-    bool endsWholeProgram(Address footer) const { return m_toCome.size() == 1 && m_toCome.front() == footer; }
+    bool endsWholeProgram(Address footer) const;
+    // Whether a program is answered when it is asked for by its header. The voices of some parts don't travel.
+    bool travels(Address header) const;
 
     // Sends the program whose header has this middle byte, also while the user lets no bulk dumps in.
     std::uint32_t sendEditedProgram(std::uint8_t mid);
@@ -97,6 +99,7 @@ private:
     BulkMsgType answerRequest(std::span<const std::uint8_t> message, DevicePortNum port);
     void refuse(BulkMsgType type, std::span<const std::uint8_t> message);
     void miss(std::span<const std::uint8_t> message);
+    void miss(Address address);
 
     std::uint32_t checkAddress(Address address);
     bool isLoadingOrSaving(const char* message) const;
@@ -109,7 +112,6 @@ private:
     std::vector<CMA::JobReceiver*>* m_bulkReceivers;
     std::unique_ptr<CMA::MessageModelInterface> m_messages;
     std::uint16_t m_shownMessage = 0;
-    std::vector<Address> m_toCome; // of the program that is being received
     BulkDumpBridge* m_bridge = nullptr;
     std::unique_ptr<CMA::TemporaryCoreModel> m_temporaryModel;
     std::unique_ptr<BulkExecuterCreator> m_executers;

@@ -30,9 +30,13 @@ struct SONORAK_TARNBDA_EXPORT BulkTransferState {
     std::uint8_t partNumber = 0; // whose voice travels
     bool editBufferFlag = false; // on the edited models
 
-    // What came damaged or was refused, until it comes again. Without it, nothing of the user's is replaced.
-    std::set<Address> missingBlocks = {};    // of the program that is being received
-    std::set<Address> missingFileDumps = {}; // since the last end marker
+    // Whether a footer is all that the program still lacks, compared with how it would be sent. Only then may it
+    // replace one of the user's.
+    bool endsWholeProgram(Address footer) const { return toCome.size() == 1 && toCome.front() == footer; }
+
+    std::vector<Address> toCome = {}; // of the program that is being received, up to its footer
+    // What came damaged or was refused since the last end marker, until it comes again.
+    std::set<Address> missingFileDumps = {};
 };
 
 // Where a block stands: its address, and its number among the blocks of its kind.

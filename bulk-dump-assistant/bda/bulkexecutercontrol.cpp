@@ -67,7 +67,6 @@ std::uint32_t BulkExecuterHeader::setBulkDumpMessage(const BulkPlace& place, std
         initMulti(false);
     }
     m_state.editBufferFlag = false;
-    m_state.missingBlocks.clear();
     return 0;
 }
 
@@ -102,9 +101,9 @@ std::uint32_t BulkExecuterHeader::readBlock(const BulkPlace& place, std::span<st
 
 std::uint32_t BulkExecuterFooter::setBulkDumpMessage(const BulkPlace& place, std::span<const std::uint8_t>) {
     const auto address = place.address;
-    if (!m_state.missingBlocks.empty()) {
+    if (!m_state.endsWholeProgram(address)) {
         dumpErrorPlace();
-        BSTD::YDebug::dumpError("error : a block of the program is damaged !\n");
+        BSTD::YDebug::dumpError("error : a block of the program is missing !\n");
         return BDAErr_Error;
     }
     const auto result =

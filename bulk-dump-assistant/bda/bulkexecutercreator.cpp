@@ -70,8 +70,4 @@ void BulkExecuterCreator::addParameters() {
     }
 }
 
-std::set<Address>& BulkExecuterCreator::missingLike(Address address) {
-    return address.high == Address_FileDump ? m_state.missingFileDumps : m_state.missingBlocks;
-}
-
 } // namespace BDA

@@ -47,8 +47,7 @@ public:
     std::span<const BlockKind> kinds() const { return m_kinds; }
     BulkExecuter* getHeader() const { return m_header.get(); }
     BulkExecuter* getFooter() const { return m_footer.get(); }
-    // Where it is kept that this block is missing.
-    std::set<Address>& missingLike(Address address);
+    BulkTransferState& state() { return m_state; }
 
 private:
     BulkTransferState m_state;

@@ -61,16 +61,18 @@ std::optional<BulkBlock> BulkTable::findBulkBlock(Address address) {
     return BulkBlock{{address, static_cast<std::uint8_t>(address.mid - kind->first.mid)}, kind->executer};
 }
 
-std::optional<BulkBlock> BulkTable::findBulkDumpHeader(Address address) {
-    const auto* program = findProgram(address);
+std::optional<BlockList> BulkTable::blocksBehind(Address header) const {
+    const auto* program = findProgram(header);
     if (!program) return std::nullopt;
-    std::optional list = blocksOf(*program, address.mid);
-    if (list == BlockList::PartVoice) {
-        const auto bank = voiceBankOf(*m_tools, address.low);
-        if (bank == sampleVoices) return BulkBlock{{address}, nullptr};
-        list = listOfVoices(bank);
-    }
-    m_header = {address, list};
+    const auto list = blocksOf(*program, header.mid);
+    return list == BlockList::PartVoice ? listOfVoices(voiceBankOf(*m_tools, header.low)) : std::optional(list);
+}
+
+std::optional<BulkBlock> BulkTable::findBulkDumpHeader(Address address) {
+    if (!findProgram(address)) return std::nullopt;
+    const bool isOfPart = address.mid == CMA::Target_PartVoice;
+    if (isOfPart && voiceBankOf(*m_tools, address.low) == sampleVoices) return BulkBlock{{address}, nullptr};
+    m_header = {address, blocksBehind(address)};
     return BulkBlock{{address}, m_creator.getHeader()};
 }
 

@@ -26,6 +26,8 @@ public:
     // The blocks that answer a request, in the order in which they are sent: all of a program for its header,
     // else the one. False for what can't be asked for.
     bool getBulkBlockHolderForBulkReq(Address address, std::vector<BulkBlock>& holder);
+    // Those that follow a header. None do where it names no program, or a voice that doesn't travel.
+    std::optional<BlockList> blocksBehind(Address header) const;
     // The blocks with which the program of the current header is sent, and its footer.
     void listProgram(std::vector<Address>& addresses) const;
     void resetHeader() { m_header.reset(); }

@@ -283,12 +283,16 @@ TEST_F(TwoBackEnds, AProgramIsStoredOnlyWhenAllItsBlocksAreSound) {
         return block;
     };
     const auto whole = dumps[9].size();
+    auto misplaced = dumps[9];
+    misplaced[8] ^= 1; // the address of a block that comes later
     const struct {
         const char* what;
         std::vector<Message> inPlaceOfABlock;
         bool isStored;
     } cases[] = {
+        {"no block", {}, false},
         {"a damaged block", {damaged(whole)}, false},
+        {"one with a wrong bit in its address", {misplaced}, false},
         {"a cut block", {damaged(30)}, false},
         {"one that is cut before its address", {damaged(9)}, false},
         {"one that comes again", {damaged(whole), dumps[9]}, true},
