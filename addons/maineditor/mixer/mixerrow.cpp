@@ -108,8 +108,8 @@ private:
 template <class Form>
 class PartRow final : public MixerRow {
 public:
-    PartRow(QPoint place, QWidget* mixer, MainEditorIEditorExtensions& mainWindow)
-        : MixerRow(mixer, place), m_window(mainWindow) {
+    PartRow(const QString& title, QPoint place, QWidget* mixer, MainEditorIEditorExtensions& mainWindow)
+        : MixerRow(mixer, place), m_title(title), m_window(mainWindow) {
         m_ui.setupUi(this);
         setAcceptDrops(true);
         follow(*this, "FEkEditFlag/kVoice", [this](int value) { button->setEditFlag(value != 0); });
@@ -173,8 +173,7 @@ public:
             m_ui.labelBank->setText(shortBank.isEmpty() ? "---" : shortBank);
             m_ui.labelProgramNumber->setText(program);
         }
-        const QString part = m_window.voiceMode() ? "Voice" : QString("Part%1").arg(m_part + 1);
-        m_window.setInfoText(m_ui.labelVoiceLibrary, part + "\n  " + category + "\n  " + bankName + " : " +
+        m_window.setInfoText(m_ui.labelVoiceLibrary, m_title + "\n  " + category + "\n  " + bankName + " : " +
                                                          program + "\n  " + name + "\n" + kCtrlKeyName +
                                                          "+L");
     }
@@ -229,6 +228,7 @@ private:
         m_ui.dialReverbSend->setVisible(shown);
     }
 
+    const QString m_title; // in the information about the voice
     MainEditorIEditorExtensions& m_window;
     Form m_ui;
     ZentraIMemAPI* m_memAPI = nullptr;
@@ -281,9 +281,10 @@ MixerRow* makeCommonRow(bool extended, bool withName, QWidget* mixer,
     return new CommonRow<Ui::MixerCommonS>(withName, mixer, mainWindow);
 }
 
-MixerRow* makePartRow(bool extended, QPoint place, QWidget* mixer, MainEditorIEditorExtensions& mainWindow) {
-    if (extended) return new PartRow<Ui::MixerPartLBar>(place, mixer, mainWindow);
-    return new PartRow<Ui::MixerPartSBar>(place, mixer, mainWindow);
+MixerRow* makePartRow(const QString& title, bool extended, QPoint place, QWidget* mixer,
+                      MainEditorIEditorExtensions& mainWindow) {
+    if (extended) return new PartRow<Ui::MixerPartLBar>(title, place, mixer, mainWindow);
+    return new PartRow<Ui::MixerPartSBar>(title, place, mixer, mainWindow);
 }
 
 MixerRow* makeAudioInputRow(bool extended, QPoint place, QWidget* mixer) {

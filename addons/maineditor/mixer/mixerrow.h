@@ -30,5 +30,7 @@ public:
 // In the compact or in the extended mixer.
 MixerRow* makeCommonRow(bool extended, bool withName, QWidget* mixer,
                         MainEditorIEditorExtensions& mainWindow);
-MixerRow* makePartRow(bool extended, QPoint place, QWidget* mixer, MainEditorIEditorExtensions& mainWindow);
+// The title says whose voice it is.
+MixerRow* makePartRow(const QString& title, bool extended, QPoint place, QWidget* mixer,
+                      MainEditorIEditorExtensions& mainWindow);
 MixerRow* makeAudioInputRow(bool extended, QPoint place, QWidget* mixer);

@@ -34,11 +34,12 @@ public:
         switch (kind) {
         case MixerKind::parts:
             for (int part = 0; part < 16; ++part)
-                addRow(makePartRow(extended, firstRow + QPoint(0, distance * part), this, mainWindow),
+                addRow(makePartRow(QString("Part%1").arg(part + 1), extended,
+                                   firstRow + QPoint(0, distance * part), this, mainWindow),
                        QString::number(part + 1), [this, part] { m_window.selectMultiPart(part); });
             break;
         case MixerKind::voice:
-            addRow(makePartRow(extended, firstRow, this, mainWindow), "V",
+            addRow(makePartRow("Voice", extended, firstRow, this, mainWindow), "V",
                    [this] { m_window.selectVoicePart(); });
             break;
         case MixerKind::audioInputs:

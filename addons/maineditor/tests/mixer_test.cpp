@@ -211,6 +211,20 @@ TEST_F(Mixers, ShowAVoiceThatIsChosenRenamedOrEditedAtOnce) {
     EXPECT_TRUE(QTest::qWaitFor([&] { return mark() != unmarked; }));
 }
 
+TEST_F(Mixers, TellInTheirModeWhoseVoiceItIs) {
+    const auto* information = main->findChild<QLabel*>("info");
+    for (const auto& [mode, title] : {std::pair(0, "Voice"), {multiMode, "Part1"}, {0, "Voice"}}) {
+        console->set(kEditorState::kMode, mode);
+        ASSERT_TRUE(QTest::qWaitFor([&] { return main->voiceMode() == (mode == 0); }));
+        for (auto* voice : main->findChildren<CLabelDisplay*>("labelVoiceLibrary")) {
+            if (!voice->isVisible()) continue;
+            voice->showInformation();
+            EXPECT_EQ(information->text().section('\n', 0, 0), title);
+            break;
+        }
+    }
+}
+
 TEST_F(Mixers, TakeOneVoiceOfTheirOwnWindowAndNothingElse) {
     const auto offer = [&](std::uint32_t window, std::uint8_t isFolder, std::int32_t count, std::int32_t bank,
                            std::int32_t program, int size) {
