@@ -14,8 +14,6 @@
 #include "host/memapi/editorstate.h"
 #include "host/memapi/preferences.h"
 
-#include <QTimer>
-
 #include <algorithm>
 #include <array>
 #include <chrono>
@@ -29,9 +27,6 @@ namespace {
 constexpr std::uint8_t parts = 16;
 
 constexpr Address fileDumpEnd{0x11, 0x00, 0x00};
-
-// For programs that don't come, in tenths of a second. After half of it they are asked for again.
-constexpr int longestWait = 10;
 
 bool isAlive(Address address) {
     return address == Messages::Alive || address == Messages::Presence;
@@ -75,6 +70,10 @@ CMidiReceive::CMidiReceive(ZentraIMemAPI& memAPI, ZentraQObject& face)
                }) {
     moveToThread(face.thread());
     connect(&face, &ZentraQObject::bulkEnd, this, &CMidiReceive::bulkEnded);
+    const auto noteVoice = [this] {
+        if (m_thread.isCurrent()) m_hasChangedVoice = true;
+    };
+    connect(&face, &ZentraQObject::voiceChanged, this, noteVoice, Qt::DirectConnection);
 }
 
 void CMidiReceive::post(Message message) {
@@ -83,27 +82,38 @@ void CMidiReceive::post(Message message) {
     if (isForModels) m_thread.post(std::move(message));
 }
 
-void CMidiReceive::whenQuiet(QObject& receiver, std::function<void()> call) {
-    waitForPrograms(receiver, call, longestWait);
+void CMidiReceive::whenQuiet(QObject& receiver, std::function<void(bool)> call) {
+    m_thread.whenQuiet([=, this, &receiver] { findMissing(Search::Begins, receiver, call); });
 }
 
-// The last ones may be on their way still. What has been lost on it is asked for again.
-void CMidiReceive::waitForPrograms(QObject& receiver, const std::function<void()>& call, int waits) {
-    const auto areHere = [=, this] {
+// The last ones may be on their way still. What has been lost on it is asked for once more.
+void CMidiReceive::findMissing(Search search, QObject& receiver, const std::function<void(bool)>& call) {
+    endFileDumps();
+    bool isWhole;
+    {
         const MemAPILock lock(m_memAPI);
         auto& bulk = m_memAPI.assistant()->bulk();
-        if (waits == longestWait / 2) bulk.requestMissing();
-        if (waits == 0) bulk.forgetMissing();
-        return !bulk.areMissing();
-    };
-    const auto proceed = [=, this, &receiver] {
-        if (areHere()) return call();
-        QTimer::singleShot(waitingTime(100), &receiver,
-                           [=, this, &receiver] { waitForPrograms(receiver, call, waits - 1); });
-    };
-    m_thread.whenQuiet([=, this, &receiver] {
-        endFileDumps();
-        QMetaObject::invokeMethod(&receiver, proceed, Qt::QueuedConnection);
+        isWhole = !bulk.areMissing();
+        if (isWhole || search == Search::AskedForAgain)
+            bulk.forgetMissing();
+        else if (search == Search::MayStillCome)
+            bulk.requestMissing();
+    }
+    if (isWhole || search == Search::AskedForAgain) {
+        QMetaObject::invokeMethod(
+            &receiver, [=] { call(isWhole); }, Qt::QueuedConnection);
+        return;
+    }
+    const auto next = search == Search::Begins ? Search::MayStillCome : Search::AskedForAgain;
+    m_thread.whenSilent([=, this, &receiver] { findMissing(next, receiver, call); });
+}
+
+// Nobody else asks again for what comes without a transfer.
+void CMidiReceive::fetchAgain() {
+    if (m_fetchesAgain.exchange(true)) return;
+    whenQuiet(*this, [this](bool isWhole) {
+        m_fetchesAgain = false;
+        if (!isWhole && m_memAPI.isSynchronised()) m_face.goOffline();
     });
 }
 
@@ -133,6 +143,10 @@ void CMidiReceive::parametersSynchronised() {
     m_synchronised = now();
 }
 
+void CMidiReceive::programChosen() {
+    m_synchronised = 0;
+}
+
 bool CMidiReceive::isOwnDevice(const Message& message) const {
     return message.size() >= 4 && message[0] == 0xF0 && message[1] == 0x7D && message.back() == 0xF7 &&
            m_memAPI.preference(Preferences::deviceNumber) == (message[2] & 0x0F);
@@ -158,8 +172,10 @@ void CMidiReceive::receiveAlive() {
     }
     const auto autoStart = m_memAPI.preference(Preferences::startsAtOnce);
     if (wasOffline && autoStart && !identity->awaitsInstrument()) {
-        m_memAPI.sendToInstrument(MessageKind::ParameterRequest, Messages::Mode);
-        m_memAPI.startOnlineSync(*autoStart != 0, false);
+        // At a port that can't send, one attempt after the other would fail.
+        const bool isReached =
+            m_memAPI.sendToInstrument(MessageKind::ParameterRequest, Messages::Mode) == S_OK;
+        m_memAPI.startOnlineSync(isReached && *autoStart != 0, false);
     }
     identity->instrumentSeen();
 }
@@ -184,6 +200,8 @@ void CMidiReceive::handleMessage(const Message& message) {
     const auto address = changedParameter(message);
     const auto data = address.exists() ? Data(message).subspan(8, message.size() - 9) : Data();
     if (isOwnDevice(message)) dispatch(message, address, data);
+    // The steps back belong to the voice that was there before.
+    if (std::exchange(m_hasChangedVoice, false)) m_memAPI.MAPI_flushUndoBuffers();
     if (!data.empty()) emit parameterChangeReceive(address, data[0]);
 }
 
@@ -233,7 +251,12 @@ void CMidiReceive::receiveOnline(const Message& message, Address address, Data d
     } else if (address == Messages::MixingVoiceCopied) {
         requestRefresh(0);
     } else if (address == Messages::MultiChanged) {
-        if (!isEcho) requestRefresh(0);
+        if (isEcho) return;
+        {
+            const MemAPILock lock(m_memAPI);
+            m_isMultiChosen = true;
+        }
+        requestRefresh(0);
     } else if (address == Messages::VoiceChanged) {
         if (!isEcho) requestRefresh(4);
     } else if (address == Messages::VoiceStored) {
@@ -275,7 +298,9 @@ void CMidiReceive::receiveMode(int mode) {
         // First, or the editor would tell the instrument of the mode that it follows.
         if (!isKnown || !isTransferring) m_memAPI.set(kEditorState::kOnline, OnlineState::Found);
         if (isKnown) m_memAPI.set(kEditorState::kMode, mode);
+        if (isKnown && !isTransferring) m_memAPI.setOfferDue();
     }
+    m_memAPI.endVoiceSelects(); // they were for the other mode
     if (!isKnown) return m_face.emitCancelCompare();
     if (!isTransferring) m_memAPI.startOnlineSync(false, false);
 }
@@ -283,7 +308,9 @@ void CMidiReceive::receiveMode(int mode) {
 bool CMidiReceive::receiveByModels(const Message& message) {
     const MemAPILock lock(m_memAPI);
     auto& assistant = *m_memAPI.assistant();
+    const int multi = m_memAPI.get(kMultiParam8::kCurrentNumber);
     const bool isTaken = assistant.receiveSysEx(message);
+    if (m_memAPI.get(kMultiParam8::kCurrentNumber) != multi) programChosen();
     // Whatever number the multi has at the instrument, its mixing voices are those of the first one here.
     const auto address = changedParameter(message);
     if (address == Messages::MultiNumber || address == Messages::MultiStored)
@@ -309,7 +336,7 @@ void CMidiReceive::receiveDump(const Message& message, Address block) {
         const MemAPILock lock(m_memAPI);
         auto& bulk = m_memAPI.assistant()->bulk();
         if (!bulk.accepts(block)) {
-            if (!m_face.isBulkTransmitting()) whenQuiet(*this, [] {}); // nobody else asks for it again
+            if (!m_face.isBulkTransmitting()) fetchAgain();
             return;
         }
         const bool updates = m_memAPI.MAPI_isUpdatesEnabled();
@@ -374,31 +401,40 @@ void CMidiReceive::refresh() {
     int bulkType;
     {
         const MemAPILock lock(m_memAPI);
-        if (m_refreshing || m_pendingRefreshes.empty() || !m_memAPI.beginTransfer(this)) return;
+        if (m_refreshing || m_pendingRefreshes.empty() || m_memAPI.isStartAwaited() ||
+            !m_memAPI.beginTransfer(this))
+            return;
         bulkType = m_pendingRefreshes.extract(m_pendingRefreshes.begin()).value();
-        m_refreshing = true;
+        m_refreshing = bulkType;
         m_memAPI.MAPI_setUpdatesEnabled(false);
     }
     emit m_face.waitBulk(true);
     if (succeeded(m_memAPI.queueBulkType(bulkType)) && succeeded(m_memAPI.receiveQueuedBulk())) return;
     emit m_face.waitBulk(false);
-    endRefresh();
+    endRefresh(false);
 }
 
-void CMidiReceive::bulkEnded() {
+void CMidiReceive::bulkEnded(bool ok) {
     {
         const MemAPILock lock(m_memAPI);
         if (!m_refreshing) return;
     }
-    whenQuiet(*this, [this] { endRefresh(); });
+    whenQuiet(*this, [=, this](bool isWhole) { endRefresh(ok && isWhole); });
 }
 
-void CMidiReceive::endRefresh() {
+// Without what has changed at the instrument, the editor isn't in step any longer.
+void CMidiReceive::endRefresh(bool ok) {
     {
         const MemAPILock lock(m_memAPI);
-        if (!std::exchange(m_refreshing, false)) return;
+        const auto bulkType = std::exchange(m_refreshing, std::nullopt);
+        if (!bulkType) return;
+        if (bulkType == Bulk::BulkType_Mixing && m_isMultiChosen) {
+            if (ok) m_memAPI.set(kEditFlag::kMulti, 0);
+            m_isMultiChosen = m_pendingRefreshes.contains(Bulk::BulkType_Mixing);
+        }
         m_memAPI.MAPI_setUpdatesEnabled(true);
     }
+    if (!ok && m_memAPI.isSynchronised()) m_face.goOffline();
     m_memAPI.stopBulk();
     m_memAPI.endTransfer(this);
 }

@@ -6,6 +6,7 @@
 #include <QObject>
 
 #include <atomic>
+#include <optional>
 #include <set>
 
 class ZentraIMemAPI;
@@ -26,9 +27,10 @@ public:
 
     // Takes a whole message, and never waits.
     void post(Message message);
-    // See CMidiReceiveThread. Programs that were asked for are awaited as well, as far as the instrument
-    // sends them. The call is posted to the receiver, which lives as long as this object on the GUI thread.
-    void whenQuiet(QObject& receiver, std::function<void()> call);
+    // See CMidiReceiveThread. Programs that were asked for are awaited as well, and once more asked for where
+    // they don't come whole. The call hears whether all have come. It is posted to the receiver, which lives
+    // as long as this object on the GUI thread.
+    void whenQuiet(QObject& receiver, std::function<void(bool isWhole)> call);
     void waitUntilQuiet() { m_thread.waitUntilQuiet(); }
     // What has come of a transfer counts, though more was asked for.
     void storeReceived() {
@@ -48,6 +50,8 @@ public:
     // the memory.
     void modeSent(int mode);
     void parametersSynchronised();
+    // Another program is chosen at the instrument: what it reports next is no echo any longer.
+    void programChosen();
 
 signals:
     // A parameter change of any device, on a thread of this object.
@@ -73,10 +77,12 @@ private:
     void receiveVoiceSelect(const Message& message, Data data);
     bool receiveByModels(const Message& message);
 
-    void waitForPrograms(QObject& receiver, const std::function<void()>& call, int waits);
+    enum class Search { Begins, MayStillCome, AskedForAgain }; // for programs that are missing
+    void findMissing(Search search, QObject& receiver, const std::function<void(bool)>& call);
+    void fetchAgain();
     void requestRefresh(int bulkType);
-    void bulkEnded();
-    void endRefresh();
+    void bulkEnded(bool ok);
+    void endRefresh(bool ok);
 
     ZentraIMemAPI& m_memAPI;
     ZentraQObject& m_face;
@@ -86,13 +92,16 @@ private:
     int m_receivedReplies = 0;
     std::vector<Address> m_swallowed;
     std::set<int> m_pendingRefreshes; // bulk types
-    bool m_refreshing = false;
+    std::optional<int> m_refreshing;
+    bool m_isMultiChosen = false; // and not edited yet, which is being read or will be
 
     int m_sentMode = -1; // until the instrument has reported it
     std::int64_t m_modeSent = 0;
     std::atomic<std::int64_t> m_synchronised = 0; // in milliseconds of the steady clock
+    std::atomic<bool> m_fetchesAgain = false;     // what has come without a transfer
 
     // Of the second thread.
+    bool m_hasChangedVoice = false; // the message at work
     bool m_hasFileDumps = false;    // that don't count yet
     bool m_isWithinProgram = false; // between its first dump and its last
 

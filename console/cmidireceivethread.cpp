@@ -60,14 +60,23 @@ void CMidiReceiveThread::dropOutdated(Address address) {
 }
 
 void CMidiReceiveThread::whenQuiet(std::function<void()> call) {
+    callLater(std::move(call), false);
+}
+
+void CMidiReceiveThread::whenSilent(std::function<void()> call) {
+    callLater(std::move(call), true);
+}
+
+void CMidiReceiveThread::callLater(std::function<void()> call, bool isSilenceAwaited) {
     {
         const std::lock_guard guard(m_lock);
         if (!m_stopped) {
+            const auto now = Clock::now();
             if (m_quietCalls.empty()) {
-                const auto now = Clock::now();
                 m_latestQuiet = now + waitingTime(longestWait);
-                m_lastHeard = m_queue.empty() ? Clock::time_point() : now;
+                m_lastHeard = {};
             }
+            if (isSilenceAwaited || !m_queue.empty()) m_lastHeard = now;
             m_quietCalls.push_back(std::move(call));
             m_changed.notify_all();
             return;
@@ -77,7 +86,7 @@ void CMidiReceiveThread::whenQuiet(std::function<void()> call) {
 }
 
 void CMidiReceiveThread::waitUntilQuiet() {
-    if (std::this_thread::get_id() == m_thread.get_id()) return;
+    if (isCurrent()) return;
     const auto quiet = std::make_shared<std::promise<void>>();
     whenQuiet([quiet] { quiet->set_value(); });
     quiet->get_future().wait_for(waitingTime(longestWait));

@@ -26,8 +26,11 @@ public:
     // Calls back on this thread once all messages are worked off: at once when none waits, else when the
     // instrument has said nothing for half a second, after ten seconds in any case. Levels don't count.
     void whenQuiet(std::function<void()> call);
+    // The same where something is still expected: not before the instrument has said nothing for that long.
+    void whenSilent(std::function<void()> call);
     // The same for those who can wait. Not for this thread itself, which never is quiet then.
     void waitUntilQuiet();
+    bool isCurrent() const { return std::this_thread::get_id() == m_thread.get_id(); }
 
     // Ends after the message at work, with all waits. Don't hold a lock that a message may need.
     void stop();
@@ -36,6 +39,7 @@ private:
     using Clock = std::chrono::steady_clock;
 
     void run();
+    void callLater(std::function<void()> call, bool isSilenceAwaited);
     void dropOutdated(ZentraEditorMidi::Address address);
     Clock::time_point quietTime() const;
 

@@ -61,6 +61,16 @@ void ZentraIMemAPI::wakeStoreWaiter() {
     m_commands->store.arrive();
 }
 
+// The instrument hasn't heard what it was told, or has forgotten it.
+void ZentraIMemAPI::endWaits() {
+    m_commands->store.fail();
+    endVoiceSelects();
+}
+
+void ZentraIMemAPI::endVoiceSelects() {
+    for (auto& select : m_commands->voiceSelects) select.reply.fail();
+}
+
 // Nothing waits for the instrument any longer.
 void ZentraIMemAPI::abandonReplies() {
     m_commands->store.abandon();
@@ -95,11 +105,11 @@ HRESULT ZentraIMemAPI::selectVoice(int bank, int program) {
 
 HRESULT ZentraIMemAPI::sendPartVoiceSelect(int part, int msb, int lsb, int program, bool wait, bool force) {
     if (!isPart(part)) return E_FAIL;
-    const bool isOnline = isSynchronised();
-    const bool sends = force || (isOnline && !isMidiOutputSuspended());
     const auto commands = m_commands; // stays until the wait is over
     Reply& reply = commands->voiceSelects[part].reply;
-    reply.expect();
+    reply.expect(); // before the editor may leave the state in which it is answered
+    const bool isOnline = isSynchronised();
+    const bool sends = force || (isOnline && !isMidiOutputSuspended());
     if (!sends || !isOnline) {
         const MemAPILock lock(*this);
         set(kMultiPartVoice::kBankSelectMsb.at(part), msb);
@@ -147,6 +157,7 @@ bool ZentraIMemAPI::voiceSelectTimerExpired(int part) {
 
 HRESULT ZentraIMemAPI::selectMultiOnInstrument(int number) {
     if (!isSynchronised() || isVoiceMode() || isMidiOutputSuspended()) return E_FAIL;
+    m_receive->programChosen();
     return sendToInstrument(ParameterChangeRequest, Messages::MultiNumber, {byteOf(number)});
 }
 

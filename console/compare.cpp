@@ -127,7 +127,7 @@ void ZentraIMemAPI::editedProgramReceived(int part) {
             if (part == allParts || part == each) set(kEditFlag::kVoice.at(each), 0);
     }
     MAPI_flushUndoBuffers();
-    if (wasComparing) m_receive->whenQuiet(*face(), [this] { emitCancelCompare(); });
+    if (wasComparing) m_receive->whenQuiet(*face(), [this](bool) { emitCancelCompare(); });
 }
 
 // The baseline of a voice; null where there is none.

@@ -42,7 +42,7 @@ void CSynchronousBulkSender::proceed() {
 void CSynchronousBulkSender::bulkEnded(bool ok) {
     if (!std::exchange(m_busy, false)) return;
     if (!ok) m_memAPI.set(kEditorState::kOnline, OnlineState::Offline);
-    m_memAPI.midiReceive()->whenQuiet(*this, [this] { finish(); });
+    m_memAPI.midiReceive()->whenQuiet(*this, [this](bool) { finish(); });
 }
 
 void CSynchronousBulkSender::finish() {

@@ -38,6 +38,7 @@ constexpr Feature features[] = {
     {10, CSyncManager::UserBank4},
     {8, CSyncManager::UserDrum},
     {10, CSyncManager::Favorites},
+    {0, -1}, // Switches
 };
 
 // What belongs to one mode only.
@@ -70,6 +71,7 @@ constexpr Parameters parameters[] = {
     {CSyncManager::SyncFeature_GlobalParameters, Multi, Messages::PartSolo},
     {CSyncManager::SyncFeature_GlobalParameters, Multi, {0x00, 0x00, 0x2A}, 9},
     {CSyncManager::SyncFeature_CurrentVoice, Voice, Messages::VoiceBankMsb, 3},
+    {CSyncManager::SyncFeature_Switches, Both, Messages::AssignableSwitches},
 };
 
 struct BulkTypes {
@@ -104,12 +106,27 @@ CSyncManager::CSyncManager(ZentraIMemAPI& memAPI) : m_memAPI(memAPI), m_paramete
     connect(&m_parameters, &CSyncParamSender::progress, this, &CSyncManager::progressed);
     connect(memAPI.face(), &ZentraQObject::bulkProgress, this, &CSyncManager::progressed);
     connect(memAPI.face(), &ZentraQObject::bulkError, this, [this](Bulk::Error error) {
-        const bool hasBegun = weightOfQueue() < m_totalWeight; // before, it is about an earlier transfer
-        if (hasBegun) fail(error);
+        if (hasBegun()) fail(error); // before, it is about an earlier transfer
     });
 }
 
 CSyncManager::~CSyncManager() = default;
+
+bool CSyncManager::startSoon() {
+    if (!m_memAPI.isReading()) return start();
+    m_isWaiting = true;
+    return true;
+}
+
+void CSyncManager::startAfterWait() {
+    if (!m_memAPI.isReady() || !m_isWaiting.exchange(false)) return;
+    if (!start()) emit syncAbort(0);
+}
+
+void CSyncManager::cancel() {
+    if (m_isWaiting.exchange(false)) emit syncAbort(0);
+    finish(false);
+}
 
 bool CSyncManager::begin() {
     if (!m_memAPI.beginTransfer(this)) return false;
@@ -122,6 +139,7 @@ bool CSyncManager::begin() {
 
 void CSyncManager::run(std::deque<SyncFeature> queue) {
     m_features = std::move(queue);
+    if (groupEnabled[Current]) m_features.push_back(SyncFeature_Switches);
     m_totalWeight = weightOfQueue();
     if (groupEnabled[Current] && groupDirection[Current] == 0) holdBackVoiceSelection(true);
     runWhenQuiet();
@@ -145,6 +163,10 @@ SyncDirection CSyncManager::directionOf(SyncFeature feature) const {
     return group >= 0 && groupDirection[group] == 0 ? SyncDirection::Send : SyncDirection::Receive;
 }
 
+bool CSyncManager::dependsOnMode() const {
+    return m_isRunning && hasBegun() && m_feature != SyncFeature_Mode;
+}
+
 // The instrument reports its voice, and would replace the one that is on its way to it.
 void CSyncManager::holdBackVoiceSelection(bool holdBack) {
     for (const std::uint8_t low : {0, 1, 2})
@@ -152,8 +174,12 @@ void CSyncManager::holdBackVoiceSelection(bool holdBack) {
 }
 
 void CSyncManager::runWhenQuiet() {
-    m_memAPI.midiReceive()->whenQuiet(*this, [this, run = m_runs] {
-        if (m_isRunning && run == m_runs) runNextFeature();
+    m_memAPI.midiReceive()->whenQuiet(*this, [this, run = m_runs](bool isWhole) {
+        if (!m_isRunning || run != m_runs) return;
+        if (isWhole || !hasBegun())
+            runNextFeature();
+        else
+            fail(Bulk::Error::General);
     });
 }
 

@@ -5,6 +5,7 @@
 #include "console/export.h"
 
 #include <array>
+#include <atomic>
 #include <deque>
 
 class ZentraIMemAPI;
@@ -47,6 +48,7 @@ public:
         SyncFeature_UserBank4,
         SyncFeature_UserDrum,
         SyncFeature_Favorites,
+        SyncFeature_Switches, // that the current voice has reset on its way
     };
     enum Group { Global, Current, Voice, UserBank1, UserBank2, UserBank3, UserBank4, UserDrum, Favorites };
     static constexpr int groupSum = 9;
@@ -58,9 +60,17 @@ public:
 
     ~CSyncManager() override;
 
+    // The same, but while the console reads something by itself, this begins afterwards.
+    bool startSoon();
+    bool isWaiting() const { return m_isWaiting; } // for that; also for other threads
+    void startAfterWait();
+
     bool isRunning() const { return m_isRunning; }
-    void cancel() override { finish(false); }
+    // It has come to data that belong to the editor's mode.
+    bool dependsOnMode() const;
+    void cancel() override;
     void finish(bool ok) override;
+    void messagesLost() { fail(Bulk::Error::General); }
 
 signals:
     void syncNext(CSyncManager::SyncFeature feature, ZentraEditorMidi::SyncDirection direction);
@@ -88,6 +98,7 @@ private:
 
     Direction directionOf(SyncFeature feature) const;
     int weightOfQueue() const;
+    bool hasBegun() const { return weightOfQueue() < m_totalWeight; }
     void holdBackVoiceSelection(bool holdBack);
     void runWhenQuiet();
     void runNextFeature();
@@ -103,6 +114,7 @@ private:
     int m_progress = 0;
     int m_runs = 0;
     bool m_isRunning = false;
+    std::atomic<bool> m_isWaiting = false;
 };
 
 // The one that takes the editor online. It makes sure that the right instrument is at the other end first.

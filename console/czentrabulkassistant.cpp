@@ -187,7 +187,7 @@ bool CZentraBulkAssistant::requestNextBulk() {
     while (!m_queue.empty()) {
         const auto address = takeNext().address;
         if (address == end) continue;
-        if (address.high == headers || address.high == wholePrograms) m_missing[address] = false;
+        if (address.high == headers || address.high == wholePrograms) m_missing.insert(address);
         const bool isSent = send(MessageKind::BulkDumpRequest, address);
         if (!isSent || !isVoiceOfPart(address)) return isSent;
     }
@@ -199,24 +199,28 @@ bool CZentraBulkAssistant::sendBulkEnd() {
     return send(MessageKind::BulkDump, end);
 }
 
+bool CZentraBulkAssistant::areMissing() const {
+    return std::ranges::any_of(
+        m_missing, [&](Address program) { return !isVoiceOfPart(program) || m_dumps.travels(program); });
+}
+
 void CZentraBulkAssistant::requestMissing() {
     // A multi that comes brings its stored voices.
     for (std::uint8_t part = 0; m_missing.contains(editedMulti) && part < ZentraIMemAPI::partCount; ++part)
-        m_missing[{headers, 0x30, part}];
-    for (auto& [address, isRepeated] : m_missing) {
-        isRepeated = true;
-        send(MessageKind::BulkDumpRequest, address);
-    }
+        m_missing.insert({headers, 0x30, part});
+    for (const auto address : m_missing) send(MessageKind::BulkDumpRequest, address);
 }
 
 bool CZentraBulkAssistant::accepts(Address block) {
     if (block.high == wholePrograms) m_missing.erase(block);
     if (block.high != footers) return true;
     const Address program{headers, block.mid, block.low};
-    const bool isRepeated = m_missing[program];
-    const bool counts = isRepeated || m_dumps.endsWholeProgram(block);
-    if (counts) m_missing.erase(program);
-    return counts;
+    const bool isWhole = m_dumps.endsWholeProgram(block);
+    if (isWhole)
+        m_missing.erase(program);
+    else
+        m_missing.insert(program);
+    return isWhole;
 }
 
 bool CZentraBulkAssistant::receiveBulk(std::span<const std::uint8_t> message) {

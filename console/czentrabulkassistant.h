@@ -7,7 +7,7 @@
 
 #include <deque>
 #include <functional>
-#include <map>
+#include <set>
 #include <utility>
 
 class ZentraIMemAPI;
@@ -57,12 +57,11 @@ public:
     // Takes a dump from the instrument.
     bool receiveBulk(std::span<const std::uint8_t> message);
 
-    // Programs that were asked for and haven't come, or came without some of their blocks, are missing. They
-    // are asked for once more. What doesn't come then, the instrument doesn't send.
-    bool areMissing() const { return !m_missing.empty(); }
+    // Programs that were asked for and haven't come, or came without some of their blocks, are missing.
+    bool areMissing() const;
     void requestMissing();
     void forgetMissing() { m_missing.clear(); }
-    // Told of each dump that comes. False for the end of a program that is missing: it doesn't count.
+    // Told of each dump that comes. False for the end of a program that lacks something: it doesn't count.
     bool accepts(ZentraEditorMidi::Address block);
 
 private:
@@ -83,8 +82,7 @@ private:
     CEditorSendBulk m_bridge;
 
     std::deque<Entry> m_queue;
-    // Whether each was asked for again. A multi comes before the voices of its parts.
-    std::map<Address, bool, std::greater<>> m_missing;
+    std::set<Address, std::greater<>> m_missing; // a multi before the voices of its parts
     int m_totalWeight = 0;
     int m_type = Bulk::BulkType_None; // of the block that was transferred last
     bool m_receiving = true;

@@ -148,7 +148,10 @@ HRESULT ZentraIMemAPI::MAPI_writeMIDI(const void* message, int length) {
     const auto* bytes = static_cast<const std::uint8_t*>(message);
     const MemAPILock lock(*this);
     TMIDIProxyInOut* port = length > 0 ? m_midiPorts[bytes[0] == 0xF0] : nullptr;
-    return port && port->writeMIDI(length, bytes) ? S_OK : E_FAIL;
+    if (!port) return E_FAIL;
+    if (port->writeMIDI(length, bytes)) return S_OK;
+    if (bytes[0] == 0xF0) messagesLost();
+    return E_FAIL;
 }
 
 HRESULT ZentraIMemAPI::sendToInstrument(ZentraEditorMidi::MessageKind kind, ZentraEditorMidi::Address address,

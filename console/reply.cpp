@@ -45,7 +45,7 @@ private:
 void Reply::change(State state) {
     {
         const std::lock_guard guard(m_lock);
-        if (m_state == State::Abandoned) return;
+        if (m_state == State::Abandoned || (state == State::Failed && m_state != State::Expected)) return;
         m_state = state;
     }
     m_changed.notify_all();
@@ -60,6 +60,10 @@ void Reply::expect() {
 
 void Reply::arrive() {
     change(State::Arrived);
+}
+
+void Reply::fail() {
+    change(State::Failed);
 }
 
 void Reply::abandon() {

@@ -18,16 +18,18 @@ public:
 
     void expect();
     void arrive();
+    // It won't come any more: whoever waits hears that at once.
+    void fail();
     // The console closes: whoever waits gives up.
     void abandon();
 
     bool isExpected() const;
 
-    // False when it didn't come in time.
+    // False when it didn't come, or not in time.
     bool wait(std::chrono::milliseconds limit, Input input);
 
 private:
-    enum class State { Arrived, Expected, Abandoned };
+    enum class State { Arrived, Expected, Failed, Abandoned };
     void change(State state);
 
     mutable std::mutex m_lock;

@@ -6,6 +6,7 @@
 #include "host/memapi/editorstate.h"
 #include "host/memapi/iclientservices.h"
 #include "host/memapi/preferences.h"
+#include "host/qtplugserver/hostplugin.h"
 #include "utilities/application.h"
 
 namespace {
@@ -38,14 +39,36 @@ void ZentraIMemAPI::endTransfer(const void* user) {
         face(), [this] { serveWaitingTransfers(); }, Qt::QueuedConnection);
 }
 
+bool ZentraIMemAPI::isReading() const {
+    return m_transferring == m_receive.get();
+}
+
+bool ZentraIMemAPI::isStartAwaited() const {
+    return m_autoSyncManager->isWaiting() || m_dataSyncManager->isWaiting();
+}
+
 bool ZentraIMemAPI::isSynchronising() const {
     return m_autoSyncManager->isRunning() || m_deferredSync;
 }
 
 void ZentraIMemAPI::serveWaitingTransfers() {
+    m_autoSyncManager->startAfterWait();
+    m_dataSyncManager->startAfterWait();
     m_bulkSender->proceed();
     if (const auto on = std::exchange(m_deferredSync, std::nullopt)) startOnlineSync(*on, false);
     m_receive->refresh();
+}
+
+// Losses
+
+HRESULT ZentraIMemAPI::MAPI_MPNotify(const tagMPMSG& message) {
+    if (message.id != hostMessagesLost) return S_FALSE;
+    messagesLost();
+    return S_OK;
+}
+
+void ZentraIMemAPI::messagesLost() {
+    QMetaObject::invokeMethod(face(), &ZentraQObject::messagesLost, Qt::QueuedConnection);
 }
 
 // The online synchronisation
@@ -61,8 +84,10 @@ HRESULT ZentraIMemAPI::startOnlineSync(bool on, bool force) {
     const bool hasDialog = services && services->findAddOn(syncFeature, &addOn) == S_OK;
     QWidget* dialog = nullptr;
     if (hasDialog) services->findEditorWindow(syncFeature, syncDialog, &dialog);
-    if ((dialog && !isReady()) || (hasDialog && m_onlineSyncSuppressed)) return S_FALSE;
-    if (!isReady()) {
+    const bool isBusy = !isReady() && !(dialog && isReading()); // the dialog waits for that by itself
+    if ((dialog && isBusy) || (hasDialog && m_onlineSyncSuppressed)) return S_FALSE;
+    m_isOfferDue = false;
+    if (isBusy) {
         m_deferredSync = on;
         return S_OK;
     }
@@ -77,10 +102,10 @@ HRESULT ZentraIMemAPI::startOnlineSync(bool on, bool force) {
     const bool choosesGroups = preference(Preferences::synchronisesMaster) != 0 ||
                                preference(Preferences::synchronisesCurrent) != 0 ||
                                preference(Preferences::synchronisesVoices) != 0;
-    if (starts && !choosesGroups) {
-        m_autoSyncManager->startAutomatically();
-    } else if (starts && dialog) {
+    if (starts && dialog && (force || choosesGroups)) {
         emit face()->syncDialogRestart();
+    } else if (starts && !choosesGroups) {
+        m_autoSyncManager->startAutomatically();
     } else if (services->createEditorWindow(syncFeature, syncDialog, &dialog, nullptr, true) == S_OK) {
         if (starts) emit face()->syncDialogStart();
         if (dialog) dialog->repaint();

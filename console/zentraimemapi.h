@@ -69,6 +69,7 @@ public:
                                   std::uint32_t* reserved) override;
     HRESULT MAPI_cancelRecall() override;
     HRESULT MAPI_writeMIDI(const void* message, int length) override;
+    HRESULT MAPI_MPNotify(const tagMPMSG& message) override;
     HRESULT MAPI_associate(TMIDIProxyInOut* proxy, IPrefsQuery* prefs, int index,
                            IClientServices* services) override;
     TMIDIProxyInOut* MAPI_ioProxy(int index) const override;
@@ -300,6 +301,13 @@ public:
     bool beginTransfer(const void* user);
     void endTransfer(const void* user);
     bool isSynchronising() const; // or about to; for the GUI thread
+    bool isReading() const;       // what was changed at the instrument
+    bool isStartAwaited() const;  // until that is done
+    // Something was lost on the cable: an editor that is in step or transfers programs goes offline.
+    void messagesLost();
+    // The editor was in step, and must be offered to get there again, however long offers are suppressed.
+    void setOfferDue() { m_isOfferDue = true; }
+    bool isOfferDue() const { return m_isOfferDue; }
 
     // compare.cpp
     bool switchEditorMode(int mode); // 0 edits one voice, any other a multi
@@ -328,6 +336,8 @@ public:
     void startVoiceSelectTimer(int part);
     bool voiceSelectTimerExpired(int part); // true also when it wasn't started; stops it
     void wakeStoreWaiter();
+    void endWaits(); // as what is awaited won't come
+    void endVoiceSelects();
     void callNoteCallback(bool on, int channel, int key, int velocity);
 
     // undo.cpp
@@ -408,6 +418,7 @@ private:
 
     std::atomic<const void*> m_transferring = nullptr; // who does
     std::atomic<bool> m_onlineSyncSuppressed = true;
+    std::atomic<bool> m_isOfferDue = false;
     std::optional<bool> m_deferredSync; // waits for the ready flag; of the GUI thread
     std::unique_ptr<CAutoSyncManager> m_autoSyncManager;
     std::unique_ptr<CDataSyncManager> m_dataSyncManager;

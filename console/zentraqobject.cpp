@@ -32,7 +32,8 @@ ZentraQObject::ZentraQObject(ZentraIMemAPI* memAPI) : ModelServiceQObject(memAPI
 ZentraQObject::~ZentraQObject() = default;
 
 void ZentraQObject::initialize() {
-    CSimpleNotifier::Create(*m_memAPI, this, kEditorState::kMode, SLOT(changingMode(int)));
+    CSimpleNotifier::Create(*m_memAPI, this, kEditorState::kMode, SLOT(changingMode(int)))
+        ->setAlwaysUpdate(true);
     CSimpleNotifier::Create(*m_memAPI, this, kEditFlag::kAll, SLOT(editFlagChanged(int)));
     m_undoTimer = std::make_unique<QTimer>();
     connect(m_undoTimer.get(), &QTimer::timeout, this, &ZentraQObject::newUndoAction);
@@ -223,15 +224,22 @@ void ZentraQObject::newUndoAction() {
 }
 
 void ZentraQObject::changingMode(int mode) {
+    // The models may be in another mode than the one that was announced last: a document brings its own.
+    const bool isInMode = m_memAPI->isVoiceMode() == (mode == EditorMode::Voice);
+    if (std::exchange(m_mode, mode) == mode && isInMode) return;
+
     const bool wasSynchronised = m_memAPI->isSynchronised();
     if (wasSynchronised) m_memAPI->set(kEditorState::kOnline, OnlineState::Found);
-    // A synchronisation that has begun in the other mode would bring that back.
-    const bool isTold = wasSynchronised || (m_memAPI->isSynchronising() && !m_memAPI->isInstrumentsMode());
+    // A synchronisation that has begun in the other mode would bring that back, or mix the two.
+    auto& manager = *m_memAPI->autoSyncManager();
+    const bool isTold = !m_memAPI->isInstrumentsMode() && (wasSynchronised || m_memAPI->isSynchronising());
+    const bool goesOn = manager.isRunning() ? !manager.dependsOnMode() : !wasSynchronised;
     m_memAPI->switchEditorMode(mode);
-    if (!isTold || m_memAPI->sendModeToInstrument() != S_OK) return;
-    m_memAPI->autoSyncManager()->cancel();
+    if (isTold ? m_memAPI->sendModeToInstrument() != S_OK : goesOn) return;
+    const bool startsAnew = manager.isRunning() || manager.isWaiting();
+    manager.cancel();
     m_memAPI->setOnlineSyncSuppressed(false);
-    m_memAPI->startOnlineSync(false, false);
+    m_memAPI->startOnlineSync(startsAnew, startsAnew);
 }
 
 void ZentraQObject::bulkTimeOut() {
@@ -241,9 +249,25 @@ void ZentraQObject::bulkTimeOut() {
 // The instrument is gone when it is silent for a second period.
 void ZentraQObject::heartBeatTimeOut() {
     if (!m_missedHeartBeat.exchange(true)) return m_heartBeat.startTimer();
+    goOffline();
+}
+
+void ZentraQObject::goOffline() {
+    if (m_memAPI->isSynchronised()) m_memAPI->setOfferDue();
     if (m_memAPI->get(kEditorState::kOnline) == OnlineState::Offline) return;
     m_memAPI->set(kEditorState::kOnline, OnlineState::Offline);
     emit selfJob(false);
+}
+
+// Others stay as they are: at a port that can only receive, they would be offered a synchronisation as often
+// as they decline it.
+void ZentraQObject::messagesLost() {
+    if (!m_memAPI->isSynchronised() && !isBulkTransmitting()) return;
+    goOffline();
+    m_memAPI->endWaits();
+    m_memAPI->autoSyncManager()->messagesLost();
+    m_memAPI->dataSyncManager()->messagesLost();
+    if (isBulkTransmitting()) emitBulkError(Bulk::Error::General);
 }
 
 void ZentraQObject::editFlagChanged(int flag) {
@@ -252,4 +276,5 @@ void ZentraQObject::editFlagChanged(int flag) {
 
 void ZentraQObject::callOffPreventOpenSyncDialog() {
     m_memAPI->setOnlineSyncSuppressed(false);
+    if (m_memAPI->isOfferDue() && m_memAPI->get(kEditorState::kOnline) == OnlineState::Found) goOffline();
 }

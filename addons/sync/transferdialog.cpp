@@ -63,7 +63,7 @@ void TransferDialog::start() {
     setState(Ready);
     m_listens = true;
     m_bar.setError(Bulk::Error::None);
-    if (!prepareTransfer(*m_manager) || !m_manager->start()) {
+    if (!prepareTransfer(*m_manager) || !m_manager->startSoon()) {
         m_listens = false;
         return;
     }
@@ -115,13 +115,18 @@ void TransferDialog::showError(Bulk::Error error) {
 }
 
 void TransferDialog::finished(int percent) {
-    if (percent < 100 || !std::exchange(m_listens, false)) return;
-    m_bar.setPercent(percent);
+    if (!std::exchange(m_listens, false)) return;
+    m_bar.setPercent(percent < 100 ? 0 : percent);
     if (m_state == Restarting) return;
+    if (percent < 100) return setState(Stopped);
     setState(Completed);
-    // It may be told to start once more meanwhile.
+    // It may be told to start once more meanwhile, or have reason to offer that.
     QTimer::singleShot(successShownMilliseconds, this, [this] {
-        if (m_state == Completed) close();
+        if (m_state != Completed) return;
+        if (memAPI()->isSynchronised())
+            close();
+        else
+            setState(Stopped);
     });
 }
 

@@ -88,7 +88,8 @@ public:
 
     // Whether a footer is the only thing that is missing of its program, compared with how it would be sent.
     bool endsWholeProgram(Address footer) const;
-    // Whether a program is answered when it is asked for by its header. The voices of some parts don't travel.
+    // Whether a program is answered when it is asked for by its header. The voices of some parts don't
+    // travel.
     bool travels(Address header) const;
 
     // Sends the program whose header has this middle byte, also while the user lets no bulk dumps in.

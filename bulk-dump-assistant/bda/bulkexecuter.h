@@ -30,8 +30,8 @@ struct SONORAK_TARNBDA_EXPORT BulkTransferState {
     std::uint8_t partNumber = 0; // whose voice travels
     bool editBufferFlag = false; // on the edited models
 
-    // Whether a footer is all that the program still lacks, compared with how it would be sent. Only then may it
-    // replace one of the user's.
+    // Whether a footer is all that the program still lacks, compared with how it would be sent. Only then may
+    // it replace one of the user's.
     bool endsWholeProgram(Address footer) const { return toCome.size() == 1 && toCome.front() == footer; }
 
     std::vector<Address> toCome = {}; // of the program that is being received, up to its footer

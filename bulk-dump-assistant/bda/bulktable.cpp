@@ -65,7 +65,8 @@ std::optional<BlockList> BulkTable::blocksBehind(Address header) const {
     const auto* program = findProgram(header);
     if (!program) return std::nullopt;
     const auto list = blocksOf(*program, header.mid);
-    return list == BlockList::PartVoice ? listOfVoices(voiceBankOf(*m_tools, header.low)) : std::optional(list);
+    return list == BlockList::PartVoice ? listOfVoices(voiceBankOf(*m_tools, header.low))
+                                        : std::optional(list);
 }
 
 std::optional<BulkBlock> BulkTable::findBulkDumpHeader(Address address) {

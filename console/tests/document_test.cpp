@@ -15,6 +15,7 @@
 
 #include <QBuffer>
 #include <QTemporaryDir>
+#include <QTest>
 
 #include <functional>
 
@@ -151,6 +152,21 @@ TEST_F(Documents, BringBackWhatWasMadeInBothModes) {
     Console another;
     EXPECT_EQ(open(another, "made.K2E"), S_OK);
     EXPECT_EQ(workIn(another), made);
+}
+
+// The console announces nothing while it reads what was changed at the instrument.
+TEST_F(Documents, LeaveTheEditorInTheModeThatItShows) {
+    Console console;
+    console->set(kEditorState::kMode, 0);
+    ASSERT_EQ(save(console, "voice.K2E"), S_OK);
+    console->set(kEditorState::kMode, 5);
+    {
+        const SuspendedUpdates reading(*console);
+        EXPECT_EQ(open(console, "voice.K2E"), S_OK);
+        console->set(kEditorState::kMode, 5); // as the instrument reports it
+    }
+    EXPECT_TRUE(QTest::qWaitFor([&] { return !console->isVoiceMode(); }));
+    EXPECT_EQ(console->get(kEditorState::kMode), 5);
 }
 
 TEST_F(Documents, CountAsSavedOnlyWhenTheHostHasTakenThemWhole) {

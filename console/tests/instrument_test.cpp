@@ -5,6 +5,7 @@
 #include "console/zentraqobject.h"
 #include "instrument/instrumentcable.h"
 #include "widgets/cbgframe.h"
+#include "widgets/cdial.h"
 #include "widgets/cnameeditor.h"
 #include "widgets/cvpopup.h"
 #include "widgets/forms/ui_partcommongeneral.h"
@@ -54,4 +55,28 @@ TEST_F(AtTheInstrument, AnotherVoiceIsShownAtOnceWhereverItIsChosen) {
     EXPECT_TRUE(QTest::qWaitFor([&] { return shown() == voiceAt(14, 7); }));
     EXPECT_FALSE(changed.isEmpty());
     EXPECT_EQ(console->get(kVoiceCommon::kType.at(part)), 1);
+}
+
+// What was edited belongs to the voice that has gone. One that an arpeggio brings goes again with that.
+TEST_F(AtTheInstrument, AnotherVoiceHasNothingToTakeBack) {
+    CDial volume(nullptr), type(nullptr);
+    volume.setNamedAddress("FEkVoiceCommonParam8/kVolume");
+    type.setNamedAddress("FEkArpeggioPartParam16/kAssignTypeSf1");
+    for (CDial* dial : {&volume, &type}) console->assignProxyPart(dial, part);
+    const auto turn = [&](CDial& dial, int value) {
+        console->MAPI_save4undo(&dial);
+        dial.setValue(value);
+        cable.instrument().finish();
+        QTest::qWait(100);
+    };
+    turn(volume, 50);
+    EXPECT_EQ(console->canUndoRedo(true), S_OK);
+    cable.instrument().operate(std::array<std::uint8_t, 4>{0x37, part, 0x03, 9});
+    EXPECT_TRUE(QTest::qWaitFor([&] { return console->canUndoRedo(true) != S_OK; }));
+
+    console->set(kMultiPartParam8::kArpTypeToVoiceSwitch.at(part), 1);
+    const auto before = shown();
+    turn(type, 5000);
+    EXPECT_NE(shown(), before);
+    EXPECT_EQ(console->canUndoRedo(true), S_OK);
 }

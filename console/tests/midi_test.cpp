@@ -304,7 +304,9 @@ TEST_F(MidiTest, AfterANoticeOfChangesTheConsoleIsReadyAgain) {
     receiveAndWait(change({0x70, 0x00, 0x03}, {0}));
     EXPECT_FALSE(reads.isEmpty());
     EXPECT_TRUE(QTest::qWaitFor([&] { return console->isReady() && console->MAPI_isUpdatesEnabled(); }));
+    EXPECT_EQ(online(*console), 0) << "it isn't in step any longer";
 
+    console->set(kEditorState::kOnline, 2);
     reads.clear();
     console->midiReceive()->parametersSynchronised();
     receiveAndWait(change({0x70, 0x00, 0x04}, {0})); // an echo

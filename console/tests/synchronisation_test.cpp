@@ -9,6 +9,7 @@
 #include "console/waitingtime.h"
 #include "console/zentraassistant.h"
 #include "console/zentraqobject.h"
+#include "host/memapi/editorstate.h"
 #include "host/qtplugserver/hostplugin.h"
 #include "host/transport/scriptedmididriver.h"
 #include "instrument/softwareinstrument.h"
@@ -108,14 +109,14 @@ protected:
         return true;
     }
 
-    // Dumps that get lost on their way to the editor, each once.
-    void lose(std::set<Address> blocks) {
+    // Dumps that get lost on their way to the editor, each as often as it is named.
+    void lose(std::multiset<Address> blocks) {
         const std::lock_guard guard(lock);
         lost = std::move(blocks);
     }
     bool isLost(std::span<const std::uint8_t> message) {
         const std::lock_guard guard(lock);
-        return lost.erase(dumpedBlock(message)) > 0;
+        return !lost.extract(dumpedBlock(message)).empty();
     }
     bool areAllLost() {
         const std::lock_guard guard(lock);
@@ -126,7 +127,7 @@ protected:
     const bool isImpatient = (shortenWaitingTimes(10), true); // before anybody waits
     std::mutex lock;
     std::vector<Message> heard;
-    std::set<Address> lost;
+    std::multiset<Address> lost;
     std::atomic<bool> listens = false;
     const QStringList ports = portNames();
     ScriptedMidiDriver driver{[this](const QString& port, std::span<const std::uint8_t> message) {
@@ -241,7 +242,6 @@ TEST_F(Synchronisation, TheModeThatWasChosenLastStays) {
 
 TEST_F(Synchronisation, AMultiIsStoredAtTheInstrumentAndComesWhenItIsChosenThere) {
     ASSERT_TRUE(goesOnline());
-    QTest::qWait(400); // what the instrument reports just after a synchronisation is its echo
     const auto volume = kMultiPartParam8::kVolume.at(2);
     const auto choose = [&](std::uint8_t multi) {
         instrument.operate(std::array<std::uint8_t, 4>{0x64, 0x04, 0x00, multi});
@@ -254,6 +254,27 @@ TEST_F(Synchronisation, AMultiIsStoredAtTheInstrumentAndComesWhenItIsChosenThere
     EXPECT_TRUE(QTest::qWaitFor([&] { return editor().get(volume) != 33; }, 20000));
     choose(5);
     EXPECT_TRUE(QTest::qWaitFor([&] { return editor().get(volume) == 33; }, 20000));
+    EXPECT_TRUE(QTest::qWaitFor([&] { return editor().isReady(); }, 20000));
+    EXPECT_EQ(editor().get(kEditFlag::kMulti), 0);
+
+    // What comes so soon after a synchronisation could be its echo.
+    EXPECT_EQ(synchronise(*editor().autoSyncManager(), {}, FromInstrument), 100);
+    EXPECT_EQ(editor().selectMultiOnInstrument(7), S_OK);
+    EXPECT_TRUE(QTest::qWaitFor([&] { return editor().get(volume) != 33; }, 20000));
+}
+
+TEST_F(Synchronisation, SwitchesThatAreOnAtTheInstrumentAreOnInTheEditor) {
+    ASSERT_TRUE(goesOnline());
+    for (const int mode : {MultiMode, VoiceMode}) {
+        instrument.operate(std::array<std::uint8_t, 4>{0x0A, 0x00, 0x01, static_cast<std::uint8_t>(mode)});
+        ASSERT_TRUE(goesOnline(mode));
+        instrument.operate(std::array<std::uint8_t, 5>{0x70, 0x05, 0x00, 0b11, 0});
+        EXPECT_EQ(
+            synchronise(*editor().autoSyncManager(), {Manager::Global, Manager::Current}, FromInstrument),
+            100);
+        EXPECT_EQ(editor().get(kAssignableSwitchParam8::kSw1), 1) << mode;
+        EXPECT_EQ(editor().get(kAssignableSwitchParam8::kSw2), 1) << mode;
+    }
 }
 
 TEST_F(Synchronisation, VoicesOfOlderInstrumentsReachIt) {
@@ -343,6 +364,26 @@ TEST_F(Synchronisation, WhatIsLostOnTheWayIsFetchedAgain) {
     EXPECT_TRUE(instrumentHas({0x0E, 0x5F, 0x00}) == editorHas({0x0E, 0x5F, 0x00}));
 }
 
+// Else it would have initial values in the gap, and the next store would write them over the user's own.
+TEST_F(Synchronisation, AProgramWithAGapIsNeverTaken) {
+    ASSERT_TRUE(goesOnline());
+    shortenWaitingTimes(3);
+    const auto volume = kMultiPartParam8::kVolume.at(15);
+    for (const Address block : {Address{0x37, 0x02, 0x00}, {0x0E, 0x30, 0x03}, {0x0C, 0x31, 0x0F}}) {
+        SCOPED_TRACE(+block.high);
+        editor().set(kEditorState::kOnline, OnlineState::Found);
+        editor().set(volume, 11);
+        lose({block, block});
+        EXPECT_LT(synchronise(*editor().autoSyncManager(), {Manager::Current}, FromInstrument), 100);
+        EXPECT_EQ(lastError, Bulk::Error::General);
+        EXPECT_TRUE(areAllLost());
+        EXPECT_FALSE(editor().isSynchronised());
+        EXPECT_TRUE(block.high != 0x37 || editor().get(volume) == 11);
+        EXPECT_EQ(synchronise(*editor().autoSyncManager(), {Manager::Current}, FromInstrument), 100);
+        EXPECT_TRUE(instrumentHas({0x0E, 0x5F, 0x00}) == editorHas({0x0E, 0x5F, 0x00}));
+    }
+}
+
 // At any message, something goes wrong. Whatever comes of it, the next synchronisation is as good as new. The
 // environment can ask for more of them: SYNCHRONISATIONS=1000.
 TEST_F(Synchronisation, EachEndsWhateverHappensOnTheCable) {
@@ -411,6 +452,67 @@ TEST_F(Synchronisation, WhatTheInstrumentHasNotDoneDoesNotCount) {
     editor().set(kEditFlag::kGlobal, 1);
     EXPECT_EQ(editor().sendStoreSystemCommand(), E_FAIL);
     EXPECT_EQ(editor().get(kEditFlag::kGlobal), 1);
+}
+
+TEST_F(Synchronisation, AnEditorThatMayHaveMissedSomethingIsOffline) {
+    const std::function<void()> losses[] = {
+        [&] { EXPECT_EQ(editor().MAPI_MPNotify({hostMessagesLost}), S_OK); },
+        [&] {
+            driver.setPorts(true, {});
+            editor().set(kMultiPartParam8::kVolume.at(2),
+                         33 + (editor().get(kMultiPartParam8::kVolume.at(2)) == 33));
+            setPlugged(true);
+        },
+    };
+    for (const auto& lose : losses) {
+        ASSERT_TRUE(goesOnline());
+        QSignalSpy job(editor().face(), &ZentraQObject::selfJob);
+        lose();
+        EXPECT_TRUE(QTest::qWaitFor([&] { return !editor().isSynchronised(); }, 1000));
+        EXPECT_EQ(job.size(), 1);
+    }
+    // The instrument's next answer brings them together again, and then once only.
+    ASSERT_TRUE(goesOnline());
+    editor().set(kEditorState::kOnline, OnlineState::Found);
+    losses[0]();
+    QTest::qWait(100);
+    EXPECT_EQ(editor().get(kEditorState::kOnline), OnlineState::Found);
+}
+
+// Though nothing has its usual time.
+TEST_F(Synchronisation, WhatWaitsForALostAnswerEndsAtOnce) {
+    const auto lose = [&] { editor().MAPI_MPNotify({hostMessagesLost}); };
+    const auto changeMode = [&] {
+        driver.receive(ports[SoftwareInstrument::SystemExclusivePort],
+                       makeMessage(MessageKind::ParameterChange, 0, {0x0A, 0x00, 0x01}, {{VoiceMode}}));
+    };
+    const struct {
+        const char* what;
+        std::function<void()> happens, waits;
+    } cases[] = {
+        {"a stored multi", lose, [&] { EXPECT_EQ(editor().sendStoreCommandAndWait(5), E_FAIL); }},
+        {"a voice", lose, [&] { editor().sendPartVoiceSelect(2, 63, 3, 17, true, false); }},
+        {"a voice of the other mode", changeMode,
+         [&] { editor().sendPartVoiceSelect(2, 63, 3, 17, true, false); }},
+        {"a transfer", lose,
+         [&] {
+             EXPECT_LT(synchronise(*editor().dataSyncManager(), {Manager::Current}, FromInstrument), 100);
+             EXPECT_EQ(lastError, Bulk::Error::General);
+         }},
+    };
+    for (const auto& [what, happens, waits] : cases) {
+        SCOPED_TRACE(what);
+        shortenWaitingTimes(10);
+        editor().set(kEditorState::kMode, MultiMode);
+        ASSERT_TRUE(goesOnline());
+        shortenWaitingTimes(1);
+        instrument.disturb(SoftwareInstrument::Fault::Silent);
+        QTimer::singleShot(100, happens);
+        const auto start = std::chrono::steady_clock::now();
+        waits();
+        EXPECT_LT(std::chrono::steady_clock::now() - start, 2s);
+        instrument.disturb(SoftwareInstrument::Fault::None);
+    }
 }
 
 TEST_F(Synchronisation, OnlyQuestionsCanBeAnsweredWhileTheInstrumentStores) {

@@ -12,7 +12,7 @@
 namespace {
 
 enum Feature { initMixing = 1, initPart, setup, utility, dataSync, onlineSync };
-constexpr int multiMode = 5, online = 2;
+constexpr int multiMode = 5, found = 1, online = 2;
 
 class Dialogs : public PluginHost {
 protected:
@@ -92,6 +92,60 @@ TEST_F(Dialogs, NameWhatIsWrongAndCanStartAgain) {
     press(Qt::Key_Return);
     EXPECT_TRUE(isClosed(20000));
     EXPECT_EQ(console->get(kEditorState::kOnline), online);
+}
+
+TEST_F(Dialogs, StartAnewInTheModeThatTheInstrumentChooses) {
+    int mode = multiMode;
+    for (const int current : {512, 513}) console->MAPI_prefs()->setValue(current, 1);
+    for (const int state : {found, online}) {
+        for (const int delay : {5, 40, 120}) {
+            SCOPED_TRACE(testing::Message() << "from state " << state << " after " << delay << " ms");
+            console->set(kEditorState::kOnline, state);
+            open(onlineSync);
+            press(Qt::Key_Return);
+            mode = multiMode - mode;
+            QTest::qWait(delay);
+            cable.instrument().operate(
+                std::array<std::uint8_t, 4>{0x0A, 0x00, 0x01, static_cast<std::uint8_t>(mode)});
+            EXPECT_TRUE(isClosed(20000));
+            EXPECT_TRUE(QTest::qWaitFor([&] { return console->isSynchronised(); }, 5000));
+            EXPECT_EQ(console->get(kEditorState::kMode), mode);
+            EXPECT_EQ(console->isVoiceMode(), mode != multiMode);
+        }
+    }
+}
+
+TEST_F(Dialogs, StartWhenTheConsoleHasReadWhatWasChanged) {
+    goOnline();
+    for (const bool stops : {true, false}) {
+        atPanel({0x64, 0x04, 0x00, static_cast<std::uint8_t>(stops ? 3 : 4)});
+        ASSERT_TRUE(QTest::qWaitFor([&] { return console->isReading(); }));
+        open(onlineSync);
+        press(Qt::Key_Return);
+        EXPECT_TRUE(console->isReading());
+        EXPECT_TRUE(control<COnOffButton>("btnStop")->isVisible());
+        if (stops) {
+            control<COnOffButton>("btnStop")->click();
+            EXPECT_TRUE(offersStart());
+            EXPECT_TRUE(console->isReading());
+            ASSERT_TRUE(QTest::qWaitFor([&] { return console->isReady(); }, 20000));
+            EXPECT_TRUE(console->isSynchronised());
+            press(Qt::Key_Escape);
+        }
+        EXPECT_TRUE(isClosed(20000));
+    }
+}
+
+TEST_F(Dialogs, AreOfferedAgainWhenTheInstrumentLeavesTheEditorsMode) {
+    goOnline();
+    atPanel({0x0A, 0x00, 0x01, 0x00}); // so soon, another window could be in the user's way
+    const auto isOffered = [&] {
+        QWidget* opened = nullptr;
+        object->userInterface().findEditorWindow(QUuid("{E3D8C25A-D22E-4F31-BC92-EB36645B1D80}"), onlineSync,
+                                                 &opened);
+        return opened != nullptr;
+    };
+    EXPECT_TRUE(QTest::qWaitFor(isOffered, 10000));
 }
 
 TEST_F(Dialogs, StoreThePreferencesOnlyWhenTheyAreAccepted) {
