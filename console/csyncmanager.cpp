@@ -258,6 +258,7 @@ CAutoSyncManager::CAutoSyncManager(ZentraIMemAPI& memAPI) : CSyncManager(memAPI)
 
 bool CAutoSyncManager::start() {
     if (!begin()) return false;
+    m_memAPI.onlineSyncBegins();
     m_awaitsIdentity = true;
     m_memAPI.identityRequest()->start();
     return true;

@@ -68,7 +68,11 @@ HRESULT ZentraIMemAPI::MAPI_MPNotify(const tagMPMSG& message) {
 }
 
 void ZentraIMemAPI::messagesLost() {
-    QMetaObject::invokeMethod(face(), &ZentraQObject::messagesLost, Qt::QueuedConnection);
+    // A synchronisation that begins before the news arrive brings what was lost.
+    const auto tell = [this, before = m_onlineSyncs.load()] {
+        if (m_onlineSyncs == before) face()->messagesLost();
+    };
+    QMetaObject::invokeMethod(face(), tell, Qt::QueuedConnection);
 }
 
 // The online synchronisation

@@ -305,6 +305,7 @@ public:
     bool isStartAwaited() const;  // until that is done
     // Something was lost on the cable: an editor that is in step or transfers programs goes offline.
     void messagesLost();
+    void onlineSyncBegins() { ++m_onlineSyncs; }
     // The editor was in step, and must be offered to get there again, however long offers are suppressed.
     void setOfferDue() { m_isOfferDue = true; }
     bool isOfferDue() const { return m_isOfferDue; }
@@ -419,6 +420,7 @@ private:
     std::atomic<const void*> m_transferring = nullptr; // who does
     std::atomic<bool> m_onlineSyncSuppressed = true;
     std::atomic<bool> m_isOfferDue = false;
+    std::atomic<int> m_onlineSyncs = 0; // that have begun
     std::optional<bool> m_deferredSync; // waits for the ready flag; of the GUI thread
     std::unique_ptr<CAutoSyncManager> m_autoSyncManager;
     std::unique_ptr<CDataSyncManager> m_dataSyncManager;
