@@ -3,6 +3,7 @@
 #include "appcs/brevandiprojectfile.h"
 #include "appcs/calvenneprojectfile.h"
 #include "appcs/contentedits.h"
+#include "contsrv/diskfile.h"
 #include "contsrv/file.h"
 #include "contsrv/utility.h"
 
@@ -17,13 +18,6 @@ constexpr _ContType currentType(_ContType type) {
     return type >= ContType_OldDrumVoice && type <= ContType_OldSampleVoice ? ContType_Voice : type;
 }
 
-constexpr std::string_view calvenneExtensions[] = {
-    ProjectExtension_DraykAll,         ProjectExtension_DraykVoice,
-    ProjectExtension_DraykSeqChain,    ProjectExtension_DraykVoiceEditor,
-    ProjectExtension_LorvanTovrenAll,  ProjectExtension_CalvenneAll,
-    ProjectExtension_CalvenneVoice,    ProjectExtension_CalvenneWaveform,
-    ProjectExtension_CalvenneArpeggio, ProjectExtension_CalvennePattern,
-    ProjectExtension_CalvenneSong,     ProjectExtension_CalvenneVoiceEditor};
 constexpr std::string_view brevandiExtensions[] = {
     ProjectExtension_BrevandiAll,         ProjectExtension_BrevandiVoice,
     ProjectExtension_BrevandiWaveform,    ProjectExtension_BrevandiArpeggio,
@@ -119,10 +113,11 @@ std::unique_ptr<ProjectFile> StationServer::createProjectFile(const char* path, 
     auto project = Server::createProjectFile(path, openMode, projectId, result);
     const std::string_view name(path);
     if (project || openMode != OpenMode_Read || name.size() < 4) return project;
-    std::string extension(name.substr(name.size() - 4));
-    std::ranges::transform(extension, extension.begin(), [](unsigned char c) { return std::toupper(c); });
-    if (std::ranges::count(calvenneExtensions, extension) > 0)
+    std::string extension;
+    if (getPairFileExtension(path, extension)) // with its sound in a second file
         return openProject<CalvenneProjectFile>(path, this, projectId, result, path);
+    extension = name.substr(name.size() - 4);
+    std::ranges::transform(extension, extension.begin(), [](unsigned char c) { return std::toupper(c); });
     if (std::ranges::count(brevandiExtensions, extension) > 0)
         return openProject<BrevandiProjectFile>(path, this, projectId, result);
     return nullptr;

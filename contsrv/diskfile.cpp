@@ -7,24 +7,18 @@
 
 #include <algorithm>
 #include <atomic>
+#include <cctype>
 
 namespace ContSrv {
 
 namespace {
 
-constexpr std::pair<std::string_view, const char*> pairs[] = {
-    {ProjectExtension_CalvenneAll, ".L8A"},
-    {ProjectExtension_CalvenneVoice, ".L8V"},
-    {ProjectExtension_CalvenneWaveform, ".L8W"},
-    {ProjectExtension_CalvenneArpeggio, ".L8G"},
-    {ProjectExtension_CalvennePattern, ".L8P"},
-    {ProjectExtension_CalvenneSong, ".L8S"},
-    {ProjectExtension_CalvenneVoiceEditor, ".L8E"},
-    {ProjectExtension_LorvanTovrenAll, ".N8A"},
-    {ProjectExtension_DraykAll, ".R8A"},
-    {ProjectExtension_DraykVoice, ".R8V"},
-    {ProjectExtension_DraykSeqChain, ".R8C"},
-    {ProjectExtension_DraykVoiceEditor, ".R8E"},
+// Of projects whose sound lies in a second file.
+constexpr std::string_view extensionsOfPairs[] = {
+    ProjectExtension_CalvenneAll,         ProjectExtension_CalvenneVoice,   ProjectExtension_CalvenneWaveform,
+    ProjectExtension_CalvenneArpeggio,    ProjectExtension_CalvennePattern, ProjectExtension_CalvenneSong,
+    ProjectExtension_CalvenneVoiceEditor, ProjectExtension_LorvanTovrenAll, ProjectExtension_DraykAll,
+    ProjectExtension_DraykVoice,          ProjectExtension_DraykSeqChain,   ProjectExtension_DraykVoiceEditor,
 };
 
 std::uint32_t loadFile(const std::string& path, const std::string& storePath) {
@@ -37,13 +31,15 @@ std::uint32_t loadFile(const std::string& path, const std::string& storePath) {
 
 } // namespace
 
+// The second file has an 8 in the place of the 7, and capital or small letters like the first.
 bool getPairFileExtension(const std::string& path, std::string& extension) {
     const auto dot = path.rfind('.');
     if (dot == path.npos) return false;
-    const auto* pair = std::ranges::find(pairs, std::string_view(path).substr(dot),
-                                         &std::pair<std::string_view, const char*>::first);
-    if (pair == std::end(pairs)) return false;
-    extension = pair->second;
+    auto pair = path.substr(dot), capital = pair;
+    std::ranges::transform(capital, capital.begin(), [](unsigned char c) { return std::toupper(c); });
+    if (std::ranges::count(extensionsOfPairs, capital) == 0) return false;
+    pair[2] = '8';
+    extension = std::move(pair);
     return true;
 }
 

@@ -173,16 +173,17 @@ TEST_F(StorageClient, StaysWithinTheStorageDirectoryWhenToldTo) {
 }
 
 TEST_F(StorageClient, TreatsProjectsOfTwoFilesAsOne) {
-    for (const auto* name : {"a.R7A", "a.R8A", "b.R8A", "alone.R7V", "x.K2A", "x.K3A"}) write(name);
+    for (const auto* name : {"a.R7A", "a.R8A", "b.R8A", "alone.R7V", "x.K2A", "x.K3A", "w.l7w", "w.l8w"})
+        write(name);
     EXPECT_EQ(client->renameProject("a.R7A", "b.R7A"), ContRes_Success);
     EXPECT_EQ(read("b.R7A") + read("b.R8A"), "a.R7Aa.R8A");
     EXPECT_EQ(client->copyProject("b.R7A", "c.R7A"), ContRes_Success);
     EXPECT_EQ(read("c.R7A") + read("c.R8A"), "a.R7Aa.R8A");
     EXPECT_EQ(client->renameProject("alone.R7V", "b.R7V"), ContRes_Success);
-    for (const auto* name : {"b.R7A", "b.R7V", "x.K2A"})
+    for (const auto* name : {"b.R7A", "b.R7V", "x.K2A", "w.l7w"})
         EXPECT_EQ(client->removeProject(name), ContRes_Success);
-    EXPECT_EQ(client->take(), (Events{"copy", "remove", "remove", "remove"}));
-    EXPECT_FALSE(fs::exists(storageDirectory / "b.R8A"));
+    EXPECT_EQ(client->take(), (Events{"copy", "remove", "remove", "remove", "remove"}));
+    for (const auto* name : {"b.R8A", "w.l8w"}) EXPECT_FALSE(fs::exists(storageDirectory / name)) << name;
     EXPECT_TRUE(fs::exists(storageDirectory / "x.K3A"));
 }
 
