@@ -3,6 +3,9 @@
 #include "host/memapi/imemapi.h"
 #include "host/memapi/preferences.h"
 
+#include <QIODevice>
+#include <QtEndian>
+
 #include <algorithm>
 #include <optional>
 
@@ -74,6 +77,17 @@ QString keyOf(int number) {
 
 } // namespace
 
+void readPlainValue(QDataStream& stream, QVariant& value) {
+    // In front stands its type, whose numbers are the same in all versions up to here.
+    const QByteArray type = stream.device()->peek(sizeof(quint32));
+    const quint32 number = type.size() == sizeof(quint32) ? qFromBigEndian<quint32>(type.data()) : 0;
+    if (number >= QMetaType::QVariantHash || number == QMetaType::QVariantMap ||
+        number == QMetaType::QVariantList)
+        stream.setStatus(QDataStream::ReadCorruptData);
+    else
+        stream >> value;
+}
+
 EditorIPrefsQuery::EditorIPrefsQuery(std::function<IMemAPI*()> memAPI,
                                      std::function<HRESULT(void**)> hostPreferences)
     : m_memAPI(std::move(memAPI)), m_hostPreferences(std::move(hostPreferences)) {}
@@ -135,7 +149,8 @@ HRESULT EditorIPrefsQuery::load(QDataStream& stream) {
     for (stream >> count; count > 0 && stream.status() == QDataStream::Ok; --count) {
         qint32 number = 0;
         QVariant value;
-        stream >> number >> value;
+        stream >> number;
+        readPlainValue(stream, value);
         values[number] = value;
     }
     if (stream.status() != QDataStream::Ok) return E_FAIL;

@@ -11,6 +11,10 @@
 
 class IMemAPI;
 
+// Takes a value from a host's project. One that may hold others is refused, as lists within lists would use
+// up the stack.
+void readPlainValue(QDataStream& stream, QVariant& value);
+
 // The editor's preferences: two sets of which one is active, and defaults for both. Any thread may read and
 // write them.
 class SONORAK_GENERICEDITOR_EXPORT EditorIPrefsQuery final : public IPrefsQuery {

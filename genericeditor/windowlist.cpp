@@ -60,7 +60,7 @@ void CUserInterfaceServer::readWindowList(QDataStream& stream) {
     std::vector<KeptWindow> windows;
     for (;;) {
         QVariant key, place, state, windowState;
-        stream >> key >> place >> state >> windowState;
+        for (QVariant* each : {&key, &place, &state, &windowState}) readPlainValue(stream, *each);
         if (key.isNull() || stream.status() != QDataStream::Ok) break;
         windows.push_back({key.toString(), place.toRect(), state});
     }

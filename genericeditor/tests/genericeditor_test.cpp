@@ -159,13 +159,48 @@ TEST_F(Preferences, OfThisComputerStayOutOfDocuments) {
     EXPECT_EQ(value(other).toInt(), 0);
 }
 
+// A list within a list, and so on, until no stack is left to read them.
+QByteArray nestedLists() {
+    return QByteArray::fromHex("000000090000000001").repeated(300000);
+}
+
 TEST_F(Preferences, SurviveADamagedDocument) {
     preferences.setValue(2, 9);
     const QByteArray document = saved();
     preferences.setValue(2, 4);
-    for (const QByteArray& damaged : {document.chopped(3), QByteArray("\xFF\xFF\xFF\xFF"), QByteArray()})
+    for (const QByteArray& damaged : {document.chopped(3), QByteArray("\xFF\xFF\xFF\xFF"), QByteArray(),
+                                      QByteArray::fromHex("0000000100000002") + nestedLists()})
         EXPECT_EQ(load(damaged), E_FAIL);
     EXPECT_EQ(value(2).toInt(), 4);
+}
+
+TEST_F(PluginHost, OpensNoWindowsOfADamagedList) {
+    QByteArray key;
+    QDataStream written(&key, QIODevice::WriteOnly);
+    written << QVariant("1;{}") << QVariant(QRect());
+    for (const QByteArray& damaged : {nestedLists(), key + nestedLists()}) {
+        QDataStream stream(damaged);
+        EXPECT_EQ(object->userInterface().restoreEditorWindows(&stream), S_OK);
+        EXPECT_TRUE(QTest::qWaitFor([&] { return !object->uiBusy && window(); }));
+    }
+}
+
+TEST_F(PluginHost, TellsOnceThatADocumentIsDamaged) {
+    QTemporaryDir folder;
+    QFile file(folder.filePath("damaged.K2E"));
+    ASSERT_TRUE(file.open(QIODevice::WriteOnly) && file.write("damaged") && file.flush());
+    QStringList said;
+    const NS_Utilities::Dialogs usual = NS_Utilities::dialogs();
+    NS_Utilities::dialogs().openFileName = [&](auto&&...) { return file.fileName(); };
+    NS_Utilities::dialogs().message = [&](auto&&, auto&&, auto&&, const QString& text, auto&&...) {
+        said << text;
+        return QMessageBox::No;
+    };
+    openFeature("{9D2D1E8B-FBF8-4B34-8E98-DB7F619DFAEF}", 2);
+    EXPECT_TRUE(QTest::qWaitFor([&] { return !said.isEmpty(); }));
+    QTest::qWait(50);
+    EXPECT_EQ(said, QStringList("Different Kinds of Data!"));
+    NS_Utilities::dialogs() = usual;
 }
 
 TEST_F(Preferences, ChooseTheMidiPortsByTheirMode) {
