@@ -50,7 +50,8 @@ Dialogs& dialogs() {
 QMessageBox::StandardButton showMessage(QWidget* parent, QMessageBox::Icon icon, const QString& title,
                                         const QString& text, QMessageBox::StandardButtons buttons,
                                         QMessageBox::StandardButton defaultButton) {
-    return dialogs().message(parent, icon, title, text, buttons, defaultButton);
+    return dialogs().message(parent, icon, title.isEmpty() ? "Sonorak Editor" : title, text, buttons,
+                             defaultButton);
 }
 
 } // namespace NS_Utilities

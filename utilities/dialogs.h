@@ -27,7 +27,7 @@ struct Dialogs {
 };
 SONORAK_UTILITIES_EXPORT Dialogs& dialogs();
 
-// Shows a message and answers the button that closed it.
+// Shows a message and answers the button that closed it. Without a title, the box has the editor's name.
 SONORAK_UTILITIES_EXPORT QMessageBox::StandardButton
 showMessage(QWidget* parent, QMessageBox::Icon icon, const QString& title, const QString& text,
             QMessageBox::StandardButtons buttons = QMessageBox::Ok,

@@ -33,11 +33,12 @@ bool LaunchHelpSystem(const QString& path) {
 void ShowHelpDocumentation(const QString& title, QWidget* parent, const QString& fileName,
                            const void* module) {
     const QString path = QFileInfo(moduleLocation(module)).dir().filePath(fileName);
-    if (!LaunchHelpSystem(path))
-        showMessage(
-            parent, QMessageBox::Warning, title,
-            QStringLiteral("Failed to load \"%1\" help document.\r\nPlease try re-installing the package.")
-                .arg(path));
+    if (LaunchHelpSystem(path)) return;
+    const QString text =
+        QFileInfo(path).isFile()
+            ? "No program was found that shows PDF documents. Install one to read \"%1\"."
+            : "Failed to load \"%1\" help document.\r\nPlease try re-installing the package.";
+    showMessage(parent, QMessageBox::Warning, title, text.arg(path));
 }
 
 } // namespace NS_Utilities

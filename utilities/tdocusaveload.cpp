@@ -2,10 +2,10 @@
 
 #include "utilities/application.h"
 #include "utilities/dialogs.h"
+#include "utilities/documentfile.h"
 
 #include <QApplication>
 #include <QDir>
-#include <QSaveFile>
 #include <QStandardPaths>
 
 #include <algorithm>
@@ -29,24 +29,8 @@ QString filterEntry(const QString& description, const QString& extension) {
     return description + " (*" + extension + ")";
 }
 
-QString fileError(const QFileDevice& file) {
-    return QCoreApplication::translate("QFile", file.errorString().toUtf8());
-}
-
-// commit() alone would take a file for good whose last bytes did not fit on the disk.
-bool replace(QSaveFile& file, const QByteArray& content) {
-    return file.write(content) == content.size() && file.flush() && file.commit();
-}
-
-// The old content comes back when the disk has no room for the new one.
-bool overwrite(QFile& file, const QByteArray& content) {
-    const auto write = [&file](const QByteArray& bytes) {
-        return file.seek(0) && file.write(bytes) == bytes.size() && file.resize(bytes.size());
-    };
-    const QByteArray old = file.readAll();
-    if (write(content)) return true;
-    write(old);
-    return false;
+QString translated(const QString& fileError) {
+    return QCoreApplication::translate("QFile", fileError.toUtf8());
 }
 
 QStringList headerParts(const QVariant& header) {
@@ -124,32 +108,25 @@ HRESULT TDocuSaveLoad::confirmOverwrite(QWidget* parent, const QString& path) {
         QMessageBox::Yes | QMessageBox::No, QMessageBox::Yes);
     if (answer != QMessageBox::Yes) return E_ABORT;
     if (target.isFile() && target.isWritable()) return S_OK;
-    showMessage(parent, QMessageBox::Critical, title(parent, DSL_moduleName()),
-                QStringLiteral("Document \"%1\" not saved.").arg(path));
+    tellFailure(parent, QMessageBox::Critical, QStringLiteral("Document \"%1\" not saved.").arg(path));
     return E_FAIL;
 }
 
 HRESULT TDocuSaveLoad::writeFile(QWidget* parent, const QString& path, int kind) {
-    // The new file takes the place of the old one once it is complete. Only where the folder takes no new
-    // file is the old one written over.
-    QSaveFile replacement(path);
-    QFile existing(path);
-    if (!replacement.open(QIODevice::WriteOnly) &&
-        !existing.open(QIODevice::ReadWrite | QIODevice::ExistingOnly | QIODevice::Unbuffered)) {
-        showMessage(
-            parent, QMessageBox::Warning, title(parent, DSL_moduleName()),
-            QStringLiteral("Could not open '%1' for writing:\r\n%2.").arg(path, fileError(replacement)));
+    DocumentFile file(path);
+    if (!file.open()) {
+        tellFailure(parent, QMessageBox::Warning,
+                    QStringLiteral("Could not open '%1' for writing:\r\n%2.")
+                        .arg(path, translated(file.errorString())));
         return E_FAIL;
     }
 
     QByteArray content;
     QDataStream stream(&content, QIODevice::WriteOnly);
     HRESULT result = DSL_saveViaStream(stream, kind);
-    if (result == S_OK && !(existing.isOpen() ? overwrite(existing, content) : replace(replacement, content)))
-        result = E_FAIL;
+    if (result == S_OK && !file.replace(content)) result = E_FAIL;
     if (result == S_OK) return S_OK;
-    showMessage(parent, QMessageBox::Warning, title(parent, DSL_moduleName()),
-                QStringLiteral("'%1' save operation failed.\n").arg(path));
+    tellFailure(parent, QMessageBox::Warning, QStringLiteral("'%1' save operation failed.\n").arg(path));
     m_dirty = true;
     m_saved = false;
     return result;
@@ -175,6 +152,7 @@ HRESULT TDocuSaveLoad::DSL_discardCurrentDocument(QWidget* widget, int) {
 }
 
 HRESULT TDocuSaveLoad::DSL_load(QWidget* widget, int argument) {
+    m_failureTold = false;
     const bool wasDirty = DSL_documentDirty();
     const bool wasSaved = m_saved;
     if (const HRESULT result = DSL_discardCurrentDocument(widget, argument); result != S_OK) return result;
@@ -192,7 +170,7 @@ HRESULT TDocuSaveLoad::DSL_load(QWidget* widget, int argument) {
                                           DSL_prompt(), &filter);
     if (path.isEmpty()) return stay(E_ABORT);
     DSL_setWorkingDirectry(path);
-    const int kind = DSL_appendExt(path, filter);
+    const int kind = kindToLoad(path, filter);
 
     QFile file(path);
     if (const HRESULT result = openToLoad(widget, argument, file, kind); failed(result)) return stay(result);
@@ -213,19 +191,27 @@ HRESULT TDocuSaveLoad::DSL_load(QWidget* widget, int argument) {
 
 HRESULT TDocuSaveLoad::openToLoad(QWidget* widget, int argument, QFile& file, int kind) {
     if (const HRESULT result = DSL_okToLoad(widget, argument, file); failed(result)) return result;
-    QDataStream stream(&file);
-    if (DSL_loadTest(stream, kind) == S_OK && file.seek(0)) return S_OK;
-    QWidget* parent = parentFor(widget);
-    showMessage(parent, QMessageBox::Critical, title(parent, DSL_moduleName()), "Different Kinds of Data!");
+    const auto isSound = [&](QFile& each) {
+        QDataStream stream(&each);
+        return DSL_loadTest(stream, kind) == S_OK && each.seek(0);
+    };
+    if (isSound(file)) return S_OK;
+    // A save that was broken off may have damaged it.
+    QFile copy(DocumentFile::copyOf(file.fileName()));
+    if (copy.open(QIODevice::ReadOnly) && isSound(copy)) {
+        file.close();
+        DocumentFile damaged(file.fileName());
+        if (damaged.open() && damaged.replace(copy.readAll()) && file.open(QIODevice::ReadOnly)) return S_OK;
+    }
+    tellFailure(parentFor(widget), QMessageBox::Critical, "Different Kinds of Data!");
     return E_FAIL;
 }
 
 HRESULT TDocuSaveLoad::DSL_okToLoad(QWidget* widget, int, QFile& file) {
     if (file.open(QIODevice::ReadOnly)) return S_OK;
-    QWidget* parent = parentFor(widget);
-    showMessage(
-        parent, QMessageBox::Critical, title(parent, DSL_moduleName()),
-        QStringLiteral("Could not open '%1' for reading:\n%2.").arg(file.fileName(), fileError(file)));
+    tellFailure(parentFor(widget), QMessageBox::Critical,
+                QStringLiteral("Could not open '%1' for reading:\n%2.")
+                    .arg(file.fileName(), translated(file.errorString())));
     return E_FAIL;
 }
 
@@ -263,6 +249,14 @@ int TDocuSaveLoad::DSL_appendExt(QString& path, const QString& filter) const {
     return kind;
 }
 
+// A file that is there is of the kind that its extension names, whatever the filter says.
+int TDocuSaveLoad::kindToLoad(QString& path, const QString& filter) const {
+    if (QFileInfo(path).isFile())
+        for (int kind = 0; kind < m_extensions.size(); ++kind)
+            if (path.endsWith(m_extensions[kind], Qt::CaseInsensitive)) return kind;
+    return DSL_appendExt(path, filter);
+}
+
 void TDocuSaveLoad::DSL_setWorkingDirectry(const QString& path) {
     const QDir folder = QFileInfo(path).dir();
     m_workingDirectory.clear();
@@ -291,6 +285,11 @@ bool TDocuSaveLoad::DSL_checkFileFormat(const float& version, const QVariant& he
     if (parts.size() < 4) return false;
     const float found = parts[1].toFloat();
     return std::floor(found) == std::floor(version) && found <= version;
+}
+
+void TDocuSaveLoad::tellFailure(QWidget* parent, QMessageBox::Icon icon, const QString& text) {
+    m_failureTold = true;
+    showMessage(parent, icon, title(parent, DSL_moduleName()), text);
 }
 
 QWidget* TDocuSaveLoad::parentFor(QWidget* widget) {

@@ -5,6 +5,7 @@
 
 #include <QDataStream>
 #include <QFile>
+#include <QMessageBox>
 #include <QStringList>
 #include <QVariant>
 
@@ -53,6 +54,10 @@ public:
 
     void DSL_setDocumentDirty(bool dirty) { m_dirty = dirty; }
 
+    // Whether the user has heard why the last DSL_load() failed. What the content's own load answers is left
+    // to the caller.
+    bool DSL_failureTold() const { return m_failureTold; }
+
     // Asks whether to save a changed document. Negative when the document has to stay.
     HRESULT DSL_discardCurrentDocument(QWidget* widget, int argument);
 
@@ -80,15 +85,18 @@ private:
     QString DSL_prompt() const;
     QString DSL_defaultExt() const { return m_extensions.value(0); }
     int DSL_appendExt(QString& path, const QString& filter) const;
+    int kindToLoad(QString& path, const QString& filter) const;
 
     HRESULT chooseSavePath(QWidget* parent, QString& path, QString& filter);
     HRESULT confirmOverwrite(QWidget* parent, const QString& path);
     HRESULT openToLoad(QWidget* widget, int argument, QFile& file, int kind);
     HRESULT writeFile(QWidget* parent, const QString& path, int kind);
+    void tellFailure(QWidget* parent, QMessageBox::Icon icon, const QString& text);
     QString title(QWidget* widget, const QString& fallback);
     QWidget* parentFor(QWidget* widget);
 
     bool m_wantsNewFile = false;
+    bool m_failureTold = false;
     QStringList m_extensions;
     QStringList m_descriptions;
     std::int32_t m_untitledNumber = 1;

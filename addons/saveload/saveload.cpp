@@ -25,7 +25,7 @@ void open(ZentraIMemAPI& console, NS_Utilities::TDocuSaveLoad& document, QWidget
                                 false); // the document is loaded, whether an instrument is there or not
     }
     if (IClientServices* services = console.MAPI_cs()) services->reopenEditorWindows(true);
-    if (result != S_OK && result != S_FALSE && !NS_Utilities::aborted(result))
+    if (result != S_OK && result != S_FALSE && !NS_Utilities::aborted(result) && !document.DSL_failureTold())
         tellFailure(
             console, parent, result,
             QCoreApplication::translate("SaveLoadHelper", "Load operation not complete due to an error."));

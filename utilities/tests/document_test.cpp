@@ -2,6 +2,7 @@
 #include "utilities/tdocusaveload.h"
 
 #include <QDir>
+#include <QDirIterator>
 #include <QTemporaryDir>
 
 #include <gmock/gmock.h>
@@ -114,10 +115,10 @@ protected:
         return file.open(QIODevice::ReadOnly) ? file.readAll() : "(none)";
     }
     // Only the first bytes fit, and that shows when the file is closed.
-    HRESULT saveOnFullDisk() {
+    HRESULT saveOnFullDisk(void (*whenFull)(int) = SIG_IGN) {
         rlimit unlimited;
         getrlimit(RLIMIT_FSIZE, &unlimited);
-        const auto handler = std::signal(SIGXFSZ, SIG_IGN);
+        const auto handler = std::signal(SIGXFSZ, whenFull);
         const rlimit full{20, unlimited.rlim_max};
         setrlimit(RLIMIT_FSIZE, &full);
         const HRESULT result = document.DSL_save(nullptr, 0);
@@ -235,6 +236,9 @@ TEST_F(Document, AFileInAFolderThatTakesNoNewOneIsWrittenOver) {
     ASSERT_EQ(chmod(folder.path().toLocal8Bit(), 0555), 0);
     const uid_t user = geteuid();
     const uid_t other = user == 0 ? 65534 : user; // nothing is closed to root
+    const QTemporaryDir copies;
+    ASSERT_EQ(chmod(copies.path().toLocal8Bit(), 0777), 0);
+    qputenv("XDG_DATA_HOME", copies.path().toLocal8Bit());
     ASSERT_EQ(seteuid(other), 0);
 
     QString file = path("song.abc");
@@ -250,13 +254,41 @@ TEST_F(Document, AFileInAFolderThatTakesNoNewOneIsWrittenOver) {
         EXPECT_EQ(saveOnFullDisk(), E_FAIL);
         EXPECT_EQ(content("song.abc"), "a longer old text") << length;
     }
+    // The editor is killed in the middle.
     document.DSL_updateDocumentStatus(file);
+    document.edit("foreign" + QByteArray(5000, 'n'));
+    EXPECT_EXIT(saveOnFullDisk(SIG_DFL), KilledBySignal(SIGXFSZ), "");
+    EXPECT_EQ(content("song.abc").left(7), "foreign");
+    document.DSL_updateDocumentStatus(file);
+    fileAnswers = {file};
+    EXPECT_EQ(document.DSL_load(nullptr, 0), S_OK);
+    EXPECT_EQ(document.text, "a longer old text");
+    EXPECT_EQ(content("song.abc"), "a longer old text");
+
     document.edit("new");
     EXPECT_EQ(document.DSL_save(nullptr, 0), S_OK);
     EXPECT_EQ(content("song.abc"), "new");
+    EXPECT_FALSE(QDirIterator(copies.path(), QDir::Files, QDirIterator::Subdirectories).hasNext());
 
     ASSERT_EQ(seteuid(user), 0);
     chmod(folder.path().toLocal8Bit(), 0755);
+}
+
+TEST_F(Document, ASaveKeepsTheFilesRightsAndRemovesWhatAKilledOneHasLeft) {
+    for (const char* name :
+         {"song.abc", "song.abc.backup", ".song.abc", ".song.abc.saving", ".song.abc.saving.AbCdEf"})
+        put(name, "old");
+    const auto rights = QFile::ReadOwner | QFile::WriteOwner | QFile::ReadGroup;
+    QFile::setPermissions(path("song.abc"), rights);
+    ASSERT_TRUE(QFile::link(path("song.abc"), path("link.abc")));
+    QString link = path("link.abc");
+    document.DSL_updateDocumentStatus(link);
+    document.edit("new");
+    EXPECT_EQ(document.DSL_save(nullptr, 0), S_OK);
+    EXPECT_EQ(content("song.abc"), "new");
+    EXPECT_TRUE(QFileInfo(link).isSymLink());
+    EXPECT_EQ(QFile::permissions(path("song.abc")) & 0x7077, rights);
+    EXPECT_EQ(files(), QStringList({".song.abc", "link.abc", "song.abc", "song.abc.backup"}));
 }
 
 TEST_F(Document, ACancelledSaveLeavesADocumentTiedToItsFileOrToNone) {
@@ -329,7 +361,7 @@ TEST_F(Document, AFileThatIsRefusedLeavesTheDocumentAlone) {
 TEST_F(Document, OnlyTheFirstKindBecomesTheDocumentsFile) {
     put("tune.old", "tune");
     put("bad.abc", "bad");
-    filterAnswer = "Older texts (*.old)";
+    filterAnswer = "Texts (*.abc)"; // the name was typed
     fileAnswers = {path("tune.old")};
     EXPECT_EQ(document.DSL_load(nullptr, 0), S_OK);
     EXPECT_EQ(document.loadedKind, 1);

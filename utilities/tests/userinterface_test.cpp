@@ -184,17 +184,24 @@ TEST(Files, AreListedWithWhatLiesBelow) {
     EXPECT_TRUE(files.isEmpty());
 }
 
-TEST(Files, AMissingHelpDocumentIsReportedWithItsPlace) {
+TEST(Files, AHelpDocumentThatCantBeShownIsReportedWithItsPlace) {
     const auto original = dialogs();
-    QString text;
-    dialogs().message = [&](QWidget*, QMessageBox::Icon, const QString&, const QString& message, auto&&...) {
+    QString text, title;
+    dialogs().message = [&](QWidget*, auto, const QString& shown, const QString& message, auto&&...) {
+        title = shown;
         text = message;
         return QMessageBox::Ok;
     };
-    ShowHelpDocumentation("Help", nullptr, "none.pdf", reinterpret_cast<const void*>(&enumDirectory));
-    const QString place = QFileInfo(moduleLocation(reinterpret_cast<const void*>(&enumDirectory))).path();
-    EXPECT_EQ(text, "Failed to load \"" + place +
+    const auto* module = reinterpret_cast<const void*>(&enumDirectory);
+    const QFileInfo library(moduleLocation(module));
+    ShowHelpDocumentation("Help", nullptr, "none.pdf", module);
+    EXPECT_EQ(text, "Failed to load \"" + library.path() +
                         "/none.pdf\" help document.\r\nPlease try re-installing the package.");
+    EXPECT_EQ(title, "Help");
+    ShowHelpDocumentation("", nullptr, library.fileName(), module); // there is no desktop to open it
+    EXPECT_EQ(text, "No program was found that shows PDF documents. Install one to read \"" +
+                        library.filePath() + "\".");
+    EXPECT_EQ(title, "Sonorak Editor");
     dialogs() = original;
 }
 

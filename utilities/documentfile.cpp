@@ -1,0 +1,94 @@
+#include "utilities/documentfile.h"
+
+#include <QCryptographicHash>
+#include <QDir>
+#include <QStandardPaths>
+
+#include <filesystem>
+
+namespace NS_Utilities {
+
+namespace {
+
+// Not the link that leads to it.
+QString fileBehind(const QString& path) {
+    const QFileInfo file(path);
+    return file.isSymLink() ? file.symLinkTarget() : file.absoluteFilePath();
+}
+
+// commit() alone would take a file for good whose last bytes did not fit on the disk.
+bool write(QSaveFile& file, const QByteArray& content) {
+    return file.write(content) == content.size() && file.flush() && file.commit();
+}
+
+bool fill(QFile& file, const QByteArray& content) {
+    return file.seek(0) && file.write(content) == content.size() && file.resize(content.size());
+}
+
+} // namespace
+
+DocumentFile::DocumentFile(const QString& path)
+    : m_path(fileBehind(path)),
+      m_newName(QFileInfo(m_path).path() + "/." + QFileInfo(m_path).fileName() + ".saving"), m_new(m_newName),
+      m_existing(m_path) {}
+
+bool DocumentFile::open() {
+    const bool isClosed = m_existing.exists() && !QFileInfo(m_path).isWritable();
+    if (isClosed || !m_new.open(QIODevice::WriteOnly))
+        return m_existing.open(QIODevice::ReadWrite | QIODevice::ExistingOnly | QIODevice::Unbuffered);
+    if (m_existing.exists()) m_new.setPermissions(m_existing.permissions());
+    return true;
+}
+
+QString DocumentFile::errorString() const {
+    return m_existing.exists() ? m_existing.errorString() : m_new.errorString();
+}
+
+bool DocumentFile::replace(const QByteArray& content) {
+    if (m_existing.isOpen()) {
+        if (!overwrite(content)) return false;
+    } else {
+        if (!write(m_new, content)) return false;
+        std::error_code error;
+        std::filesystem::rename(QFileInfo(m_newName).filesystemFilePath(),
+                                QFileInfo(m_path).filesystemFilePath(), error);
+        if (error) {
+            QFile::remove(m_newName);
+            return false;
+        }
+    }
+    removeRemains();
+    return true;
+}
+
+QString DocumentFile::copyOf(const QString& path) {
+    const QByteArray name =
+        QCryptographicHash::hash(fileBehind(path).toUtf8(), QCryptographicHash::Sha256).toHex();
+    return QStandardPaths::writableLocation(QStandardPaths::GenericDataLocation) +
+           "/VELTRIX/SonorakEditor/saving/" + name;
+}
+
+// The old content comes back when the disk has no room for the new one. A copy that is there already is that
+// of a save that was broken off; what the file has now may be damaged.
+bool DocumentFile::overwrite(const QByteArray& content) {
+    const QString copyPath = copyOf(m_path);
+    const bool wasBrokenOff = QFile::exists(copyPath);
+    const QByteArray old = m_existing.readAll();
+    if (!wasBrokenOff) {
+        QSaveFile copy(copyPath);
+        if (QDir().mkpath(QFileInfo(copyPath).path()) && copy.open(QIODevice::WriteOnly)) write(copy, old);
+    }
+    if (fill(m_existing, content)) return true;
+    if (fill(m_existing, old) && !wasBrokenOff) QFile::remove(copyPath);
+    return false;
+}
+
+void DocumentFile::removeRemains() {
+    QFile::remove(copyOf(m_path));
+    QDir folder = QFileInfo(m_path).dir();
+    const QString remains = QFileInfo(m_newName).fileName();
+    for (const QString& name : folder.entryList(QDir::Files | QDir::Hidden))
+        if (name.startsWith(remains)) folder.remove(name);
+}
+
+} // namespace NS_Utilities
