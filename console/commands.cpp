@@ -84,9 +84,10 @@ HRESULT ZentraIMemAPI::selectPartVoice(int part, int bank, int program) {
     if (!isPart(part) || bankSelectFromBankIndex(bank, msb, lsb) != S_OK) return E_FAIL;
     {
         const MemAPILock lock(*this);
-        if (isUserBank(bank) &&
-            (!assistant() || !assistant()->storePartVoice(part, voiceNumber(bank, program))))
-            return E_FAIL;
+        if (isUserBank(bank)) {
+            if (!assistant() || !assistant()->storePartVoice(part, voiceNumber(bank, program))) return E_FAIL;
+            set(kEditFlag::kAll, 1);
+        }
     }
     return sendPartVoiceSelect(part, msb, lsb, program, true, false);
 }
@@ -98,7 +99,10 @@ HRESULT ZentraIMemAPI::selectVoice(int bank, int program) {
     {
         const MemAPILock lock(*this);
         const bool isStored = isUserBank(bank) && bank != mixingVoices;
-        if (isStored && (!assistant() || !assistant()->storeVoice(voiceNumber(bank, program)))) return E_FAIL;
+        if (isStored) {
+            if (!assistant() || !assistant()->storeVoice(voiceNumber(bank, program))) return E_FAIL;
+            set(kEditFlag::kAll, 1);
+        }
     }
     return sendPartVoiceSelect(0, msb, lsb, program, true, false);
 }

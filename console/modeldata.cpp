@@ -220,9 +220,18 @@ HRESULT ZentraIMemAPI::getContentData(QByteArray& data, int bank, int program) {
 HRESULT ZentraIMemAPI::setContentData(const QString& name, const QByteArray& data, int bank, int program) {
     const MemAPILock lock(*this);
     if (name.isNull() || !isUserBank(bank) || !assistant()) return E_FAIL;
-    if (!assistant()->writeContent(name, data, voiceNumber(bank, program))) return E_FAIL;
+    const std::uint32_t number = voiceNumber(bank, program);
+    const bool isOther = assistant()->readContent(number) != data;
+    if (!assistant()->writeContent(name, data, number)) return E_FAIL;
     if (isSynchronised()) m_bulkSender->enqueue(bank, program);
-    return S_OK;
+    // Parts that play what was there have a voice now that is stored nowhere.
+    for (int part = 0; isOther && part < (m_voiceMode ? 1 : partCount); ++part) {
+        const int voice = get(kMultiPartVoice::kBankSelectMsb.at(part)) << 16 |
+                          get(kMultiPartVoice::kBankSelectLsb.at(part)) << 8 |
+                          get(kMultiPartVoice::kProgramNumber.at(part));
+        if (voice == static_cast<int>(number)) set(kEditFlag::kVoice.at(part), 1);
+    }
+    return set(kEditFlag::kAll, 1);
 }
 
 HRESULT ZentraIMemAPI::renameVoice(int bank, int program, const QString& name) {

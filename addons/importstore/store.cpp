@@ -150,7 +150,6 @@ void Store::accept() {
         return tellFailure(*memAPI(), this, result, "The instrument doesn't answer, or has no room for it.");
     if (m_kind == voice) {
         memAPI()->set(kEditFlag::kVoice.at(m_part), 0);
-        memAPI()->set(kEditFlag::kAll, 1);
         memAPI()->MAPI_flushUndoBuffers();
     }
     close();

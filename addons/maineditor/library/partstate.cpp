@@ -37,6 +37,14 @@ bool PartState::selectVoice(ZentraIMemAPI& memAPI) const {
     return memAPI.sendPartVoiceSelect(m_part, m_msb, m_lsb, m_program, true, false) == S_OK;
 }
 
+QByteArray PartState::storedVoice(ZentraIMemAPI& memAPI) const {
+    QByteArray voice;
+    int bank;
+    if (memAPI.bankIndexFromBankSelect(m_msb, m_lsb, bank) == S_OK)
+        memAPI.getContentData(voice, bank, m_program);
+    return voice;
+}
+
 void PartState::restore(MainEditorIEditorExtensions& mainWindow) const {
     ZentraIMemAPI& memAPI = *mainWindow.memAPI();
     if (memAPI.isVoiceMode() != m_voiceMode) return; // what it knows belongs to the other mode

@@ -25,6 +25,9 @@ public:
     }
 
     void rename(const QString& name) { m_newName = name; }
+    // What is stored now where the voice comes from; once that is another one, it counts as edited.
+    QByteArray storedVoice(ZentraIMemAPI& memAPI) const;
+    void markEdited() { m_edited = 1; }
 
 private:
     int m_part = 0;

@@ -194,7 +194,9 @@ bool LibraryVoice::makeRoom(const DraggedVoices& dragged, const QList<Voice>& ba
 
 void LibraryVoice::store(DraggedVoices dragged, const Voice& target, bool moves) {
     QList<Voice> places;
+    const QByteArray storedBefore = m_before.storedVoice(*memAPI);
     const bool done = write(dragged, target, moves, places);
+    if (m_before.storedVoice(*memAPI) != storedBefore) m_before.markEdited();
     const QPointer self(this);
     if (isOpen()) updateItems();
     sendStoredVoices(*memAPI, *this);

@@ -128,6 +128,25 @@ TEST_F(Libraries, AVoiceIsHeardAtOnceAndCancelBringsBackWhatWasThere) {
     }
 }
 
+// Nobody else has it any longer.
+TEST_F(Libraries, AVoiceThatWasOverwrittenComesBackAsAnEditedOne) {
+    for (const bool wholeBank : {false, true}) {
+        console->sendPartVoiceSelect(part, 63, firstUserBank + wholeBank, 4, true, false);
+        const QString before = name();
+        EXPECT_EQ(console->get(kEditFlag::kVoice.at(part)), 0);
+        openVoices();
+        list().selectItem(itemOf(firstUserBank + 2, 6));
+        if (wholeBank) list().selectItems({});
+        main->doCopy();
+        list().selectItem(itemOf(firstUserBank + wholeBank, 4));
+        ASSERT_TRUE(main->canPaste());
+        main->doPaste();
+        close("closeCancel");
+        EXPECT_EQ(name(), before);
+        EXPECT_EQ(console->get(kEditFlag::kVoice.at(part)), 1);
+    }
+}
+
 // What was heard on the part before stays there.
 TEST_F(Libraries, TheVoiceLibraryFollowsTheChosenPart) {
     openVoices();
