@@ -215,6 +215,10 @@ CalvenneProjectFile::CalvenneProjectFile(Data* buffer, Server* server, std::uint
 
 CalvenneProjectFile::~CalvenneProjectFile() = default;
 
+void CalvenneProjectFile::convertAsDrayks() {
+    m_model = Drayk;
+}
+
 std::uint32_t CalvenneProjectFile::readFile() {
     auto result = readHeader();
     if (result == ContRes_Success) result = readChunks();

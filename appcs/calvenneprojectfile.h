@@ -17,6 +17,9 @@ public:
                         const std::string& path = {});
     ~CalvenneProjectFile() override;
 
+    // From now on, whatever model the file names.
+    void convertAsDrayks();
+
     std::uint32_t getEntryList(std::vector<EntryElement>& list, _ContType type,
                                const std::set<std::uint32_t>& numbers) override;
     std::uint32_t getEntryList(std::vector<EntryElement>& list, _ContType type, std::uint32_t first,

@@ -141,6 +141,7 @@ bool ZentraIMemAPI::loadDocumentData(const QByteArray& data) {
     if (favorites != document->images.end()) assistant()->writeFavoriteFile(favorites->second.front());
     set(kEditorState::kMode, document->ofVoiceMode ? EditorMode::Voice : EditorMode::Multi);
     validatePartVoiceBanks();
+    if (file.hasLeftOut()) face()->tellLeftOut();
     return done;
 }
 

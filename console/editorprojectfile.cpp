@@ -4,6 +4,7 @@
 #include "contsrv/server.h"
 
 #include <algorithm>
+#include <limits>
 #include <string>
 
 using namespace ContSrv;
@@ -50,6 +51,12 @@ Data bufferOf(QByteArrayView bytes) {
 
 QByteArray bytesOf(const Data& data) {
     return copyOf(data.getData(), data.getSize());
+}
+
+// Its readers know places of 31 bits.
+QByteArray readProject(QIODevice& file) {
+    constexpr qint64 largest = std::numeric_limits<std::int32_t>::max() - Data::HeaderSize;
+    return file.bytesAvailable() <= largest ? file.readAll() : QByteArray();
 }
 
 EditorProjectFile::EditorProjectFile(Server& server, const QByteArray& file)
@@ -115,10 +122,10 @@ std::optional<ModelImages> EditorProjectFile::images() {
     return images;
 }
 
-// Contents without a place in the store are left out.
 bool EditorProjectFile::load(_ContType type) {
     auto contents = entries(type);
     const auto loaded = loadContentData(type, contents);
+    m_hasLeftOut = m_hasLeftOut || loaded == ContRes_DoNothing;
     m_server->overwriteConfiguration(type, true);
     return loaded == ContRes_Success || loaded == ContRes_DoNothing;
 }

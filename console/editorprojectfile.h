@@ -3,11 +3,16 @@
 #include "console/modelimages.h"
 #include "contsrv/projectfile.h"
 
+#include <QIODevice>
+
 #include <optional>
 
 // Bytes on their way into a content and out of it.
 ContSrv::Data bufferOf(QByteArrayView bytes);
 QByteArray bytesOf(const ContSrv::Data& data);
+
+// What is left of a file that may be a project file; nothing where that is more than one can have.
+QByteArray readProject(QIODevice& file);
 
 // What a project file needs before it is opened.
 struct ProjectFileBuffer {
@@ -31,6 +36,8 @@ public:
     std::optional<ModelImages> images();
     // Puts the contents of a type into the store.
     bool load(ContSrv::_ContType type);
+    // Whether some found no place there.
+    bool hasLeftOut() const { return m_hasLeftOut; }
 
 private:
     EditorProjectFile(ContSrv::Server& server, const ModelImages& images);
@@ -39,4 +46,5 @@ private:
 
     const ModelImages* m_written = nullptr;
     bool m_isSound = false;
+    bool m_hasLeftOut = false;
 };

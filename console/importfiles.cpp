@@ -9,6 +9,7 @@
 #include "console/importfile.h"
 #include "console/zentraassistant.h"
 #include "console/zentraimemapi.h"
+#include "console/zentraqobject.h"
 #include "contsrv/contenttypes.h"
 #include "contsrv/voicenumbers.h"
 #include "host/memapi/editorstate.h"
@@ -69,6 +70,15 @@ private:
     EditorProjectFile m_file;
 };
 
+// A file of the Drayk's editors, whatever model it names.
+class DraykFile final : public CalvenneProjectFile {
+public:
+    DraykFile(Data* buffer, Server* server, std::uint32_t projectId, std::uint32_t& result)
+        : CalvenneProjectFile(buffer, server, projectId, result) {
+        convertAsDrayks();
+    }
+};
+
 // Whether its voices are those of an older instrument, whatever the file is called.
 bool isOlder(const BrevandiProjectFile& file) {
     return file.isOlder();
@@ -113,12 +123,6 @@ QByteArrayView voicesOfMultiPartFile(const QByteArray& file) {
     constexpr qsizetype voicesSize = 522624;
     return std::ranges::count(sizes, file.size()) > 0 ? QByteArrayView(file).first(voicesSize)
                                                       : QByteArrayView();
-}
-
-std::unique_ptr<ImportFile> openImportFile(const QString& path, ZentraAssistant* assistant) {
-    QFile file(path);
-    if (!assistant || !file.open(QIODevice::ReadOnly)) return nullptr;
-    return ImportFile::open(ImportFile::kindOf(path), file.readAll(), *assistant->server());
 }
 
 struct NamedVoice {
@@ -170,17 +174,24 @@ std::unique_ptr<ImportFile> ImportFile::open(Kind kind, const QByteArray& file, 
     case Voices:
         return openSound<OwnFile>(server, file);
     case DraykEditor:
-        return openSound<OlderFile<CalvenneProjectFile>>(server, file);
+        return openSound<OlderFile<DraykFile>>(server, file);
     case DraykMultiPartEditor:
-        return openSound<OlderFile<CalvenneProjectFile>>(server, voicesOfMultiPartFile(file));
+        return openSound<OlderFile<DraykFile>>(server, voicesOfMultiPartFile(file));
     }
     return nullptr;
+}
+
+std::unique_ptr<ImportFile> ZentraIMemAPI::openImportFile(const QString& path) {
+    const MemAPILock lock(*this);
+    QFile file(path);
+    if (!assistant() || !file.open(QIODevice::ReadOnly)) return nullptr;
+    return ImportFile::open(ImportFile::kindOf(path), readProject(file), *assistant()->server());
 }
 
 HRESULT ZentraIMemAPI::readImportFileEntries(const QString& path, QMap<std::uint32_t, QString>& names) {
     const MemAPILock lock(*this);
     names.clear();
-    const auto file = openImportFile(path, assistant());
+    const auto file = openImportFile(path);
     if (!file) return E_FAIL;
     names = file->names();
     return S_OK;
@@ -188,7 +199,7 @@ HRESULT ZentraIMemAPI::readImportFileEntries(const QString& path, QMap<std::uint
 
 HRESULT ZentraIMemAPI::extractImportFileEntry(const QString& path, std::uint32_t voice, QByteArray& data) {
     const MemAPILock lock(*this);
-    const auto file = openImportFile(path, assistant());
+    const auto file = openImportFile(path);
     auto found = file ? file->voice(voice) : std::nullopt;
     if (!found) return E_FAIL;
     data = std::move(*found);
@@ -246,5 +257,6 @@ HRESULT ZentraIMemAPI::loadAllFileMulti(const QByteArray& data, int multi) {
                       file.load(ContType_Voice) && file.load(ContType_Multi) &&
                       file.load(ContType_SongMixing) && (multi == 0 || assistant()->storeMixing(multi, 0)) &&
                       assistant()->selectCurrentMulti(0);
+    if (file.hasLeftOut()) face()->tellLeftOut();
     return done ? S_OK : E_FAIL;
 }

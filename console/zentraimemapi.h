@@ -23,6 +23,7 @@ class CMidiReceive;
 class CSynchronousBulkSender;
 class CTotalRecall;
 class CZentraBulkAssistant;
+class ImportFile;
 class QTranslator;
 class ZentraAssistant;
 class ZentraQObject;
@@ -202,6 +203,9 @@ public:
     virtual HRESULT getAllFileMultiNames(const QByteArray& file, QStringList& names);
     virtual HRESULT readImportFileEntries(const QString& path, QMap<std::uint32_t, QString>& names);
     virtual HRESULT extractImportFileEntry(const QString& path, std::uint32_t voice, QByteArray& data);
+    // For all voices of a file: it is read once, and asked under the memory's lock. Null when it can't be
+    // read.
+    std::unique_ptr<ImportFile> openImportFile(const QString& path);
 
     // modeldata.cpp: initialisation of the edited programs, whole (`all`) or in what is named
     virtual HRESULT initializeMixing(bool all, bool gm, bool common, std::bitset<partCount> parts,

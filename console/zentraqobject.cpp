@@ -1,6 +1,7 @@
 #include "console/zentraqobject.h"
 
 #include "console/csyncmanager.h"
+#include "console/editorprojectfile.h"
 #include "console/waitcursor.h"
 #include "console/zentraimemapi.h"
 #include "host/memapi/csimplenotifier.h"
@@ -145,7 +146,7 @@ void ZentraQObject::DSL_newSession() {
     if (failed(DSL_discardCurrentDocument(mainWindow(), 0))) return;
     {
         const WaitCursor cursor;
-        if (m_memAPI->resetUserArea() != S_OK) return;
+        if (m_memAPI->resetUserArea() != S_OK) return tell(tr("The new document could not be begun."));
     }
     m_freshDocument = true;
     m_memAPI->setOnlineSyncSuppressed(false);
@@ -153,7 +154,7 @@ void ZentraQObject::DSL_newSession() {
 }
 
 HRESULT ZentraQObject::DSL_loadTest(QDataStream& stream, int kind) {
-    const QByteArray file = stream.device()->readAll();
+    const QByteArray file = readProject(*stream.device());
     QStringList multis;
     switch (kind) {
     case EditorDocument:
@@ -177,7 +178,7 @@ HRESULT ZentraQObject::DSL_saveViaStream(QDataStream& stream, int kind) {
 }
 
 HRESULT ZentraQObject::DSL_loadViaStream(QDataStream& stream, int kind) {
-    const QByteArray file = stream.device()->readAll();
+    const QByteArray file = readProject(*stream.device());
     HRESULT result = E_FAIL;
     if (kind == AllData) {
         result = loadChosenMulti(file);
@@ -200,6 +201,18 @@ HRESULT ZentraQObject::loadChosenMulti(const QByteArray& file) {
     if (chosen.isEmpty()) return S_FALSE;
     const WaitCursor cursor;
     return m_memAPI->loadAllFileMulti(file, chosen.section(" : ", 0, 0).toInt() - 1);
+}
+
+// A host that loads its project doesn't wait for the user.
+void ZentraQObject::tellLeftOut() {
+    const auto tellIt = [this] {
+        tell(tr("Some voices of the document found no place, and were left out."));
+    };
+    QMetaObject::invokeMethod(this, tellIt, Qt::QueuedConnection);
+}
+
+void ZentraQObject::tell(const QString& text) {
+    NS_Utilities::showMessage(mainWindow(), QMessageBox::Warning, {}, text);
 }
 
 // What comes out of a file of another kind isn't saved in a document yet.

@@ -62,6 +62,8 @@ public:
     void clearInsEffArpSw();
     // What is edited counts as saved.
     void documentSaved();
+    // Tells the user that a loaded document had more than the store could take.
+    void tellLeftOut();
 
     // A fresh document has been neither saved nor loaded.
     bool isFreshDocument() const { return m_freshDocument; }
@@ -114,6 +116,7 @@ public slots:
 private:
     HRESULT loadChosenMulti(const QByteArray& file);
     QWidget* mainWindow() const;
+    void tell(const QString& text);
     void postNews(std::function<void()> news);
 
     ZentraIMemAPI* m_memAPI;

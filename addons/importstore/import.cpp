@@ -3,6 +3,7 @@
 #include "addons/cataloguename.h"
 #include "addons/importstore/foldersmenu.h"
 #include "addons/pictures.h"
+#include "console/importfile.h"
 #include "console/waitcursor.h"
 #include "console/zentraimemapi.h"
 #include "host/memapi/iprefsquery.h"
@@ -109,6 +110,8 @@ Import::Import(AddOn& addOn)
     connect(m_ui.buttonBank, &QAbstractButton::toggled, this, &Import::showPage);
     setKeys([this] { close(); });
 }
+
+Import::~Import() = default;
 
 void Import::prepareDialog() {
     addLists();
@@ -243,9 +246,9 @@ bool Import::load(const QString& path) {
     for (int main = 0; memAPI()->getMainCategoryName(main, category) == S_OK; ++main)
         m_byCategory->addFolder(category);
 
-    QMap<std::uint32_t, QString> names;
-    const bool isRead = memAPI()->readImportFileEntries(path, names) >= 0;
-    for (auto each = names.begin(); isRead && each != names.end(); ++each) {
+    m_file = memAPI()->openImportFile(path);
+    const auto names = m_file ? m_file->names() : QMap<std::uint32_t, QString>();
+    for (auto each = names.begin(); each != names.end(); ++each) {
         const std::uint32_t key = each.key();
         const bool isOfMixing = key >= firstOfMixings && key <= last;
         const int msb = isOfMixing ? 63 : key >> 16, lsb = isOfMixing ? 60 : key >> 8 & 0xFF;
@@ -267,11 +270,10 @@ bool Import::load(const QString& path) {
         m_byCategory->addItem(main, {name.text, {sub, bankName, number}, group});
     }
     for (CLibraryList* list : {m_byBank, m_byCategory}) list->finishItems();
-    m_file = isRead ? path : QString();
-    if (isRead) m_ui.lblFileName->setText(QFileInfo(path).fileName());
+    if (m_file) m_ui.lblFileName->setText(QFileInfo(path).fileName());
     shownVoices().setFocus(Qt::OtherFocusReason);
     showButton();
-    return isRead;
+    return m_file != nullptr;
 }
 
 // What goes where
@@ -373,14 +375,14 @@ void Import::importVoices(const QList<int>& entries, int place) {
     if (self && !failed.isNull()) tellFailure(*memAPI(), this, E_FAIL, failed + " can't be imported.");
 }
 
+// A damaged voice takes the place of none.
 bool Import::importVoice(const Entry& entry, int place) {
     if (entry.key < firstOfUser || entry.key > last) return false;
     const auto& [bank, program] = m_placeOf[place];
-    QByteArray data;
-    if (memAPI()->extractImportFileEntry(m_file, entry.key, data) < 0 ||
-        memAPI()->setContentData(entry.stored, data, bank, program) < 0)
-        return false;
+    const MemAPILock lock(*memAPI());
+    const auto voice = m_file->voice(entry.key);
+    const bool isSound = voice && (voice->isEmpty() || memAPI()->isVoice(*voice, memAPI()->isDrumBank(bank)));
+    if (!isSound || memAPI()->setContentData(entry.stored, *voice, bank, program) < 0) return false;
     m_places->setItem(place, CatalogueName(entry.stored).text, {programPlace(program)}, false);
-    memAPI()->set(kEditFlag::kAll, 1);
     return true;
 }

@@ -6,6 +6,7 @@
 #include "widgets/forms/ui_importuserbanklist.h"
 
 class CLibraryList;
+class ImportFile;
 class QMimeData;
 class ScrolledLists;
 
@@ -15,6 +16,7 @@ class Import final : public AddOnDialog {
 
 public:
     explicit Import(AddOn& addOn);
+    ~Import() override;
 
 protected:
     void prepareDialog() override;
@@ -61,7 +63,7 @@ private:
     CLibraryList* m_places = nullptr;
     ScrolledLists* m_voicesScroll = nullptr;
 
-    QString m_file;
+    std::unique_ptr<ImportFile> m_file;
     QList<Entry> m_entries;          // of the items of both views
     QList<Place> m_placeOf;          // of the items at the right
     const std::uint32_t m_dragId;    // never 0

@@ -169,6 +169,37 @@ TEST_F(Documents, LeaveTheEditorInTheModeThatItShows) {
     EXPECT_EQ(console->get(kEditorState::kMode), 5);
 }
 
+// Also where nothing else is edited.
+TEST_F(Documents, ChangeWithTheVoicesThatAreStored) {
+    Console console;
+    QByteArray preset;
+    console->getContentData(preset, 0, 5);
+    console->sendPartVoiceSelect(2, 63, 8, 3, false, false);
+    const std::map<QString, std::function<void()>> steps{
+        {"pasted.K2E", [&] { console->setContentData("1:Other", preset, 8, 3); }},
+        {"stored.K2E", [&] { console->selectPartVoice(4, 8, 40); }},
+    };
+    for (const auto& [name, store] : steps) {
+        save(console, name);
+        EXPECT_FALSE(console->face()->DSL_documentDirty());
+        store();
+        EXPECT_TRUE(console->face()->DSL_documentDirty());
+    }
+    console->face()->clearAllEditFlags();
+
+    // A part whose voice is overwritten has all that is left of it.
+    const auto editedParts = [&] {
+        QList<int> parts;
+        for (int part = 0; part < 16; ++part)
+            if (console->get(kEditFlag::kVoice.at(part))) parts << part;
+        return parts;
+    };
+    console->setContentData("1:Same", preset, 8, 3);
+    EXPECT_EQ(editedParts(), QList<int>());
+    console->setContentData("1:None", {}, 8, 3);
+    EXPECT_EQ(editedParts(), QList<int>{2});
+}
+
 TEST_F(Documents, CountAsSavedOnlyWhenTheHostHasTakenThemWhole) {
     struct Storage : QBuffer {
         qint64 writeData(const char* bytes, qint64 size) override {
@@ -292,10 +323,24 @@ TEST_F(Documents, ThatAreDamagedOrForeignChangeNothing) {
             EXPECT_FALSE(console->loadDocumentData(bytes));
         }
     }
+    for (const QString& kind : kinds) {
+        QFile larger(path("larger." + kind)); // than any memory
+        ASSERT_TRUE(larger.open(QIODevice::WriteOnly) && larger.resize(0x100000200));
+        EXPECT_EQ(open(console, "larger." + kind), E_FAIL);
+        QMap<std::uint32_t, QString> names;
+        EXPECT_EQ(console->readImportFileEntries(larger.fileName(), names), E_FAIL);
+    }
     EXPECT_EQ(console->canUndoRedo(true), S_OK);
     EXPECT_TRUE(console->face()->DSL_documentSaved());
     EXPECT_TRUE(console->face()->DSL_documentDirty());
     EXPECT_EQ(workIn(console), before);
+
+    // A voice without a place is left out.
+    said.clear();
+    write("more.K2E", replaced(big(0x3F0810), big(0xFFFFFFFF)));
+    EXPECT_EQ(open(console, "more.K2E"), S_OK);
+    QTest::qWait(1);
+    EXPECT_EQ(said.value(1), "Some voices of the document found no place, and were left out.");
 }
 
 TEST_F(Documents, ThatWereSavedWhileTheInstrumentComparedCanBeEdited) {
@@ -402,6 +447,9 @@ TEST_F(Documents, TakeOverVoicesOfOlderInstruments) {
         OlderFiles::Record bytes;
     } files[] = {
         {"a.R7E", OlderFiles::calvenneFile(drayk)},
+        {"b.R7E", OlderFiles::calvenneFile(drayk, OlderFiles::Calvenne)}, // whatever model it names
+        {"c.R7E", OlderFiles::calvenneFile(drayk, OlderFiles::LorvanTovren)},
+        {"d.R7E", OlderFiles::calvenneFile(drayk, "Q0101")},
         {"a.N6E", OlderFiles::multiPartFile(drayk, {})},
         {"a.K0E", OlderFiles::brevandiFile(brevandi)},
         {"a.K1E", OlderFiles::brevandiFile(brevandi, OlderFiles::BrevandiRack)},

@@ -102,6 +102,30 @@ TEST_F(Importing, VoicesOfADocumentGoToTheUsersBanksAndToTheInstrument) {
     }
 }
 
+// The file is read when it is opened, and not again.
+TEST_F(Importing, ADamagedVoiceTakesThePlaceOfNone) {
+    save();
+    QFile file(folder.filePath("voices.K2E"));
+    ASSERT_TRUE(file.open(QIODevice::ReadWrite));
+    QByteArray document = file.readAll(), damaged, before, after;
+    console->getContentData(damaged, bank, 5);
+    const qsizetype at = document.indexOf(damaged);
+    ASSERT_GT(at, 0);
+    file.seek(at);
+    file.putChar(static_cast<char>(document[at] ^ 0x40));
+    file.close();
+    open();
+    file.remove();
+    console->getContentData(before, bank, 7);
+    import({5}, 7);
+    console->getContentData(after, bank, 7);
+    EXPECT_EQ(after, before);
+    EXPECT_TRUE(message.contains("can't be imported")) << message.toStdString();
+    import({6}, 7);
+    EXPECT_EQ(name(7), name(6));
+    dialog->close();
+}
+
 TEST_F(Importing, VoicesAppearInTheirPlacesAtOnce) {
     save();
     open();
