@@ -11,6 +11,7 @@ namespace NS_Utilities {
 namespace {
 
 constexpr char boxName[] = "private.veltrix/fw/dynamic_edit_control";
+constexpr char openedWith[] = "openedWith"; // the text of the box at first
 constexpr QChar unformattedMark(0x20AC);
 
 } // namespace
@@ -45,6 +46,7 @@ void InlineEditor::open(const QString& text) {
     if (!box) return;
     box->setGeometry(box->parentWidget()->rect());
     box->setText(text);
+    box->setProperty(openedWith, box->text());
     box->selectAll();
     box->show();
     box->setFocus();
@@ -63,7 +65,8 @@ bool InlineEditor::close(QLineEdit* box) {
 void InlineEditor::acceptInput() {
     QLineEdit* box = editBox();
     if (!close(box)) return;
-    if (box->hasAcceptableInput())
+    // The text that was there may tell less than the value does, so it proposes nothing.
+    if (box->hasAcceptableInput() && box->text() != box->property(openedWith).toString())
         propose(box->text());
     else
         emit aborted();
@@ -109,7 +112,7 @@ void CStrEdit::doEdit(const QString& text, const QRegularExpression& pattern) {
 
 void CStrEdit::setUp(QLineEdit* box) {
     box->setValidator(new QRegularExpressionValidator(m_pattern, this));
-    box->setMaxLength(5);
+    box->setMaxLength(m_maxLength);
 }
 
 void CStrEdit::propose(const QString& text) {

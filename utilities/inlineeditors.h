@@ -9,8 +9,8 @@
 namespace NS_Utilities {
 
 // Edits what a widget shows in place: a line edit covers the widget, Return or leaving it proposes what was
-// typed, Escape gives up. The editor belongs to the widget; two editors of one widget share the line edit
-// that the first of them made.
+// typed, Escape gives up, and so does leaving the text as it was. The editor belongs to the widget; two
+// editors of one widget share the line edit that the first of them made.
 class SONORAK_UTILITIES_EXPORT InlineEditor : public QObject {
     Q_OBJECT
 
@@ -66,7 +66,10 @@ class SONORAK_UTILITIES_EXPORT CStrEdit : public InlineEditor {
 public:
     using InlineEditor::InlineEditor;
 
-    // The pattern that the whole text must match counts when the line edit is made.
+    // For a line edit that isn't made yet.
+    void setMaxLength(int characters) { m_maxLength = characters; }
+
+    // The pattern that the whole text must match counts when the line edit is made. An empty one takes all.
     void doEdit(const QString& text, const QRegularExpression& pattern);
 
 signals:
@@ -77,6 +80,7 @@ private:
     void propose(const QString& text) override;
 
     QRegularExpression m_pattern;
+    int m_maxLength = 5;
 };
 
 } // namespace NS_Utilities

@@ -47,7 +47,7 @@ void CNameEditor::showName(const QString& name) {
 
 void CNameEditor::finishEditing() {
     m_editing = false;
-    setText(text());
+    if (isModified()) setText(text()); // one that was only looked at keeps its spaces
     emit acceptEdit();
 }
 

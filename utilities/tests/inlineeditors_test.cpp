@@ -62,8 +62,15 @@ TEST_F(InlineEditing, AnEditEndsWithOneProposalOrNone) {
         Qt::Key end; // none: the user goes to the other field
         QList<QVariant> proposal;
     } cases[] = {
-        {"12.5", Qt::Key_Return, {12.5}}, {"-7", {}, {-7.0}},         {"1234567", Qt::Key_Return, {123456.0}},
-        {"1a,2", Qt::Key_Return, {12.0}}, {"55", Qt::Key_Escape, {}}, {"-", {}, {}},
+        {"12.5", Qt::Key_Return, {12.5}},
+        {"-7", {}, {-7.0}},
+        {"1234567", Qt::Key_Return, {123456.0}},
+        {"1a,2", Qt::Key_Return, {12.0}},
+        {"55", Qt::Key_Escape, {}},
+        {"-", {}, {}},
+        {"", Qt::Key_Return, {}},
+        {"", {}, {}},
+        {"64", Qt::Key_Return, {}}, // what was there
     };
     for (const auto& [typed, end, proposal] : cases) {
         editor.doEdit("64", "%.0f");

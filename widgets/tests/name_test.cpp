@@ -81,6 +81,9 @@ TEST_F(NameTest, SpacesAreShownAsTheFormWantsThem) {
         editor.setTrancateMode(mode);
         setStored("  a b  ");
         EXPECT_EQ(shown(), name);
+        editor.setFocus();
+        window.setFocus();
+        EXPECT_EQ(stored(), "  a b  ") << "nothing was typed";
         setStored("   ");
         EXPECT_EQ(shown(), spaces);
     }
