@@ -7,6 +7,24 @@
 #include <algorithm>
 #include <cmath>
 
+namespace {
+
+// "8.00kHz" without its unit.
+std::optional<QString> numberIn(const QString& text) {
+    static const QRegularExpression withUnit("^ *([-+]?[0-9.]+k?) *(Hz|dB|ms|s|m|%|bit|cent|deg)?$",
+                                             QRegularExpression::CaseInsensitiveOption);
+    const QRegularExpressionMatch match = withUnit.match(text);
+    if (!match.hasMatch()) return {};
+    return match.captured(1);
+}
+
+// Without what doesn't count when one types it.
+QString essential(const QString& text) {
+    return text.toLower().remove(' ');
+}
+
+} // namespace
+
 CTextSlider::CTextSlider(QWidget* parent, const char*, Qt::WindowFlags flags) : DraggedControl(parent) {
     if (flags) setWindowFlags(flags);
     connect(&m_numberEditor, &NS_Utilities::CNumEdit::numberProposed, this, &CTextSlider::acceptNum);
@@ -37,12 +55,13 @@ QRegularExpression CTextSlider::pattern(const QString& text) const {
 }
 
 double CTextSlider::editValue(int value) const {
+    static const QRegularExpression leftSide("^ *L(?=[0-9])");
     static const QRegularExpression otherThanNumber("[^\\-0-9.]");
     static const QRegularExpression thousands("^ *[\\-0-9.]+[Kk]");
     QString text;
     stringForValue(value, text);
     const double unit = convertK() && text.contains(thousands) ? 1000 : 1;
-    return text.remove(otherThanNumber).toDouble() * unit;
+    return text.replace(leftSide, "-").remove(otherThanNumber).toDouble() * unit;
 }
 
 void CTextSlider::repaintScreenPrimitive(QPainter& painter) {
@@ -79,48 +98,51 @@ void CTextSlider::focusOutEvent(QFocusEvent* event) {
     updateFace();
 }
 
+// The number of a value that shows one, and the whole text of any other.
+QString CTextSlider::textToEdit() const {
+    QString text;
+    stringForValue(value(), text);
+    if (editType() == editString) return text;
+    if (!useTableId()) return printed(double(value() + rangeOffset()) / std::max(rangeDiv(), 1));
+    const bool isNumber = editType() == editNumber || numberIn(text);
+    return isNumber ? printed(editValue(value())) : text;
+}
+
 void CTextSlider::mouseDoubleClickEvent(QMouseEvent* event) {
     if (!editable()) return DraggedControl::mouseDoubleClickEvent(event);
-    const auto color = [this](NS_Utilities::InlineEditor& editor) {
-        if (backgroundColor().isValid()) editor.setBackgroundColor(backgroundColor());
-        if (foregroundColor().isValid()) editor.setForegroundColor(foregroundColor());
-    };
+    if (backgroundColor().isValid()) editor().setBackgroundColor(backgroundColor());
+    if (foregroundColor().isValid()) editor().setForegroundColor(foregroundColor());
     m_editing = true;
     updateFace();
-    if (editType() == editString) {
-        QString text;
-        stringForValue(value(), text);
-        color(m_textEditor);
-        m_textEditor.doEdit(text, pattern(editStrRule()));
-        return;
+    if (editType() == editNumber) {
+        const QByteArray format = formatLabel().isEmpty() ? "%.1f" : formatLabel().toUtf8();
+        return m_numberEditor.doEdit(textToEdit(), format.constData());
     }
-    const double shown =
-        useTableId() ? editValue(value()) : double(value() + rangeOffset()) / std::max(rangeDiv(), 1);
-    const QByteArray format = formatLabel().isEmpty() ? "%.1f" : formatLabel().toUtf8();
-    color(m_numberEditor);
-    m_numberEditor.doEdit(printed(shown), format.constData());
+    constexpr int anyLength = 100;
+    if (editType() == editShown) m_textEditor.setMaxLength(anyLength);
+    m_textEditor.doEdit(textToEdit(), pattern(editStrRule()));
+}
+
+NS_Utilities::InlineEditor& CTextSlider::editor() {
+    if (editType() == editNumber) return m_numberEditor;
+    return m_textEditor;
 }
 
 void CTextSlider::acceptEditing() {
-    if (!m_editing) return;
-    if (editType() == editString)
-        m_textEditor.acceptInput();
-    else
-        m_numberEditor.acceptInput();
+    if (m_editing) editor().acceptInput();
 }
 
 void CTextSlider::abortEditing() {
-    if (!m_editing) return;
-    if (editType() == editString)
-        m_textEditor.abortInput();
-    else
-        m_numberEditor.abortInput();
+    if (m_editing) editor().abortInput();
 }
 
 // The numbers in the texts grow or shrink with the values, so the nearest one is where the distance is about
 // to grow.
 int CTextSlider::valueFromNumber(double number) const {
-    if (!useTableId()) return static_cast<int>(number * std::max(rangeDiv(), 1) - rangeOffset());
+    if (!useTableId()) {
+        const double value = number * std::max(rangeDiv(), 1) - rangeOffset();
+        return static_cast<int>(std::clamp<double>(value, minimum(), maximum()));
+    }
     const auto distance = [&](int value) { return std::abs(editValue(value) - number); };
     int nearest = minimum();
     double least = distance(nearest);
@@ -143,15 +165,51 @@ QString CTextSlider::comparable(QString text) const {
     return caseSensitivity() == Qt::CaseInsensitive ? text.toUpper() : text;
 }
 
-void CTextSlider::acceptStr(const QString& typed) {
+std::optional<int> CTextSlider::valueFromText(const QString& typed) const {
     const QString wanted = comparable(typed);
-    for (int value = minimum(); m_editing && value <= maximum(); ++value) {
+    for (int value = minimum(); value <= maximum(); ++value) {
         QString text;
         stringForValue(value, text);
-        if (comparable(text) != wanted) continue;
-        takeTypedValue(value);
-        break;
+        if (comparable(text) == wanted) return value;
     }
+    return {};
+}
+
+// A text that a value shows comes first, then one with or without its unit, then a number.
+std::optional<int> CTextSlider::valueFromShown(const QString& typed) const {
+    QString wanted = essential(typed);
+    if (wanted.isEmpty()) return {};
+    const auto firstThat = [this](auto fits) -> std::optional<int> {
+        for (int value = minimum(); value <= maximum(); ++value)
+            if (fits(value)) return value;
+        return {};
+    };
+    const auto shows = [&](int value) {
+        QString text;
+        stringForValue(value, text);
+        return essential(text) == wanted;
+    };
+    const auto hasUnit = [&](int value) {
+        const QString text = textOf(value);
+        return essential(text) == wanted || essential(numberIn(text).value_or(QString())) == wanted;
+    };
+    if (const auto value = firstThat(shows)) return value;
+    if (const auto value = hasTexts() ? firstThat(hasUnit) : std::nullopt) return value;
+
+    static const QRegularExpression otherThanNumber("[^-+0-9.]");
+    const bool isThousands = wanted.endsWith('k');
+    if (isThousands) wanted.chop(1);
+    bool isNumber = false;
+    const double number = wanted.toDouble(&isNumber) * (isThousands ? 1000 : 1);
+    if (!isNumber || wanted.contains(otherThanNumber)) return {};
+    const bool haveNumbers = !useTableId() || firstThat([this](int value) { return editValue(value) != 0; });
+    return haveNumbers ? std::optional(valueFromNumber(number)) : std::nullopt;
+}
+
+void CTextSlider::acceptStr(const QString& typed) {
+    if (!m_editing) return;
+    const std::optional<int> value = editType() == editShown ? valueFromShown(typed) : valueFromText(typed);
+    if (value) takeTypedValue(*value);
     abortEdit();
 }
 

@@ -3,13 +3,19 @@
 #include "utilities/inlineeditors.h"
 #include "widgets/draggedcontrol.h"
 
+#include <optional>
+
 // A value as a text, which the mouse drags up and down without end. A double click on an editable one lets
 // the user type a number or a text instead.
 class SONORAK_WIDGETS_EXPORT CTextSlider : public DraggedControl {
     Q_OBJECT
 
 public:
-    enum TEditType { editNumber, editString };
+    enum TEditType {
+        editNumber,
+        editString,
+        editShown // what the values show, or a number, with a k for thousands
+    };
     Q_ENUM(TEditType)
 
     LOOK(QColor, foregroundColor, setForegroundColor, {})
@@ -46,7 +52,7 @@ public:
     void setLookupFunc(void (*lookup)(QString& text, int value)) { m_lookup = lookup; }
 
     void stringForValue(int value, QString& text) const;
-    // The number in a value's text.
+    // The number in a value's text. That of the left side is negative.
     double editValue(int value) const;
 
     bool isEditing() const { return m_editing; }
@@ -75,8 +81,12 @@ protected:
 private:
     QRegularExpression pattern(const QString& text) const;
     QString printed(double number) const;
+    QString textToEdit() const;
     int valueFromNumber(double number) const;
+    std::optional<int> valueFromText(const QString& typed) const;
+    std::optional<int> valueFromShown(const QString& typed) const;
     QString comparable(QString text) const;
+    NS_Utilities::InlineEditor& editor();
     void takeTypedValue(int value);
 
     void (*m_lookup)(QString&, int) = nullptr;

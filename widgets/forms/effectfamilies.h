@@ -14,7 +14,7 @@ inline constexpr Setting clickFocus[] = {{"focusPolicy", Qt::ClickFocus}};
 inline constexpr Family block{Kind::focusFrame, clickFocus};
 inline constexpr Family pages{Kind::pages, {}};
 
-// The values of a pan are typed as they are shown.
+// A pan may also be typed as a number from -64 to 63.
 inline constexpr Setting withoutTexts{"useTableId", false}, from64{"rangeOffset", -64};
 
 inline constexpr Setting parameterNames[] = {
@@ -33,7 +33,7 @@ inline constexpr Family parameterDial{
     Setting{"replaceAfter", "\\1"}};
 inline constexpr Family vocoderDial{
     Kind::dial, dial, Setting{"combinedImage", Picture{":/img/common/brvd_knb_s_left.png"}}, cutMark};
-inline constexpr Family parameterText{Kind::text, text, cut, cutMark};
+inline constexpr Family parameterText{Kind::text, text, cut, cutMark, format("%g"), thousands, typedAsShown};
 
 // Where the output of an element or of a drum key goes.
 inline constexpr Setting outputChoice[] = {

@@ -37,6 +37,7 @@ constexpr Setting high(const char* address) {
     return {"highAddress", Address{address}};
 }
 inline constexpr Setting thousands{"convertK", true};
+inline constexpr Setting typedAsShown{"editType", 2}; // editShown
 inline constexpr Setting cut{"trim", true};
 inline constexpr Setting cutMark{"trimLabel", "\uFB02"};
 

@@ -143,7 +143,8 @@ inline constexpr Setting knobWord[] = {
 };
 inline constexpr Family knobCaption{Kind::express, knobWord};
 inline constexpr Family knobGain{Kind::text, text, format("%.2f")};
-inline constexpr Family knobFrequency{Kind::text, text, format("%g"), thousands};
+inline constexpr Family knobPan{Kind::text, text, format("%.0f"), typedAsShown};
+inline constexpr Family knobFrequency{Kind::text, text, format("%g"), thousands, typedAsShown};
 inline constexpr Family knobPreset{Kind::text, text,   format("%.0f"), Setting{"editable", false},
                                    cut,        cutMark};
 // Hides controls with what the page has behind them.

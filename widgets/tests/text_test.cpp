@@ -145,6 +145,66 @@ TEST_F(TextSliderTest, ATypedTextSetsTheValueThatHasIt) {
     EXPECT_FALSE(slider.isEditing());
 }
 
+TEST_F(TextSliderTest, AValueThatIsOnlyLookedAtStays) {
+    static constexpr const char* texts[] = {"1.00kHz", "16.0kHz", "hold"};
+    for (const auto type : {CTextSlider::editNumber, CTextSlider::editString, CTextSlider::editShown}) {
+        CTextSlider looked(&window);
+        looked.setEditable(true);
+        looked.setEditType(type);
+        looked.setNamedAddress("level");
+        use(0, 2, [](int value) { return QString(texts[value]); });
+        for (const int value : {0, 1, 2}) {
+            memory.set("level", value);
+            QTest::mouseDClick(&looked, Qt::LeftButton);
+            QTest::keyClick(looked.findChild<QLineEdit*>(), Qt::Key_Return);
+            EXPECT_FALSE(looked.isEditing());
+            EXPECT_EQ(memory.get("level"), value) << texts[value];
+        }
+    }
+    EXPECT_EQ(memory.undoSteps, 0);
+}
+
+TEST_F(TextSliderTest, AValueCanBeTypedAsItIsShown) {
+    slider.setEditType(CTextSlider::editShown);
+    slider.setFormatLabel("%g");
+    slider.setConvertK(true);
+    const struct {
+        QStringList texts;
+        const char* typed;
+        int value;
+    } cases[] = {
+        {{"thru", "500Hz", "4.95kHz", "8.00kHz"}, "4.95kHz", 2},
+        {{"thru", "500Hz", "4.95kHz", "8.00kHz"}, "4.95k", 2},
+        {{"thru", "500Hz", "4.95kHz", "8.00kHz"}, "8000", 3},
+        {{"thru", "500Hz", "4.95kHz", "8.00kHz"}, "8k", 3},
+        {{"thru", "500Hz", "4.95kHz", "8.00kHz"}, "Thru", 0},
+        {{"L2", "L1", "C", "R1", "R2"}, "R2", 4},
+        {{"L2", "L1", "C", "R1", "R2"}, "-1", 1},
+        {{"8th.", "8th", "16th", "1s"}, "8th", 1},
+        {{"-2dB", "-1dB", "+0dB", "+1dB"}, "1", 3},
+        // These change nothing.
+        {{"up", "mono", "stereo"}, "1", 1},
+        {{"up", "mono", "stereo"}, "mon", 1},
+        {{"up", "mono", "stereo"}, "", 1},
+        {{"10Hz", "20Hz", "30Hz"}, "nan", 1},
+        {{"10Hz", "20Hz", "30Hz"}, "3e1", 1},
+        {{"10Hz", "20Hz", "30Hz"}, "30dB", 1},
+    };
+    for (const auto& [texts, typed, value] : cases) {
+        use(0, texts.size() - 1, [texts = texts](int value) { return texts[value]; });
+        memory.set("level", 1);
+        type(typed);
+        EXPECT_EQ(memory.get("level"), value) << typed;
+    }
+    slider.setUseTableId(false);
+    slider.setRangeOffset(-64);
+    use(1, 127, [](int value) { return value < 64 ? QString("L%1").arg(64 - value) : QString("R"); });
+    for (const auto& [typed, value] : {std::pair("L63", 1), {"-62", 2}, {"99999999999", 127}}) {
+        type(typed);
+        EXPECT_EQ(memory.get("level"), value) << typed;
+    }
+}
+
 // Or the system would make two clicks of a double click.
 TEST_F(TextSliderTest, AClickLeavesThePointerWhereItIs) {
     const QPoint moved(4, 2);
