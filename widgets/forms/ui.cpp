@@ -150,11 +150,13 @@ void Ui::showIn(int background) {
     }
 }
 
+// As soon as the screen is.
 bool Ui::isShown(const Control& row) const {
     QObject* control = m_controls[&row - m_form->controls.data()];
     const auto* label = qobject_cast<CExpress*>(control);
-    return label ? !label->isHidden() && label->parentWidget()->isVisibleTo(m_screen)
-                 : static_cast<QWidget*>(control)->isVisibleTo(m_screen);
+    if (!label) return static_cast<QWidget*>(control)->isVisibleTo(m_screen);
+    const QWidget* parent = label->parentWidget();
+    return !label->isHidden() && (parent == m_screen || parent->isVisibleTo(m_screen));
 }
 
 void Ui::showPage(int background) {

@@ -61,6 +61,23 @@ TEST_F(PartScreens, FindAllTheirParametersInBothModes) {
     }
 }
 
+// Captions and fields are part of the pages that lie behind the controls.
+TEST_F(PartScreens, LookTheSameWheneverTheyAreOpened) {
+    const auto page = [](const CEditor& screen) { return screen.backgroundPixmap().toImage(); };
+    main->editMode();
+    for (const int mode : {multi, singleVoice}) {
+        console->set(kEditorState::kMode, mode);
+        ASSERT_TRUE(QTest::qWaitFor([&] { return main->voiceMode() == (mode == singleVoice); }));
+        for (int time = 1; time <= 3; ++time)
+            for (const char* item : items) {
+                CEditor& screen = open(item);
+                const QImage opened = page(screen);
+                screen.widgetShowHide();
+                EXPECT_EQ(opened, page(screen)) << item << ", time " << time << ", mode " << mode;
+            }
+    }
+}
+
 TEST_F(PartScreens, ShowOnlyWhatTheVoiceHas) {
     open("selectGeneral");
     EXPECT_TRUE(shows("detune"));
