@@ -80,6 +80,7 @@ void BulkDialog::updateState() {
     m_ui.lblMessage->setVisible(!online || !modesAgree());
     m_ui.btnCurrentMix->setVisible(!online || modesAgree());
     m_ui.btnMaster->setVisible(!online || modesAgree());
+    m_ui.showPage();
     updateControls();
 }
 

@@ -81,6 +81,7 @@ void InitMixing::changed() {
     const bool canStart = isWhole || chosen.master || chosen.audioInput || chosen.parts.any();
     m_ui.btnStart->setVisible(canStart);
     m_ui.frameEnter->setVisible(canStart);
+    m_ui.showPage();
 }
 
 void InitMixing::accept() {

@@ -4,7 +4,6 @@
 #include "console/waitcursor.h"
 #include "console/zentraimemapi.h"
 #include "host/memapi/csimplenotifier.h"
-#include "utilities/pictures.h"
 #include "utilities/text.h"
 #include "widgets/cbgframe.h"
 #include "widgets/cexpress.h"
@@ -36,10 +35,7 @@ void InitPart::prepareDialog() {
     m_currentType = CSimpleNotifier::Create(*memAPI(), this, "FEkVoiceCommon/kType",
                                             memAPI()->get(kEditorState::kSelectPart), SLOT(changed()));
     m_type = m_currentType->value();
-    setBackgroundPixmap(NS_Utilities::loadPixmap(isDrum() ? ":/img/brvd_bak_init_voi_key_1.png"
-                                                          : ":/img/brvd_bak_init_voi_element.png"));
-    m_ui.btnsElement->setVisible(!isDrum());
-    m_ui.drumkeySelectKeyboard->setVisible(isDrum());
+    m_ui.showIn(isDrum());
     changed();
 }
 
@@ -71,6 +67,7 @@ void InitPart::changed() {
     if (fits) m_ui.btnWave->setVisible(some);
     m_ui.btnStart->setVisible(fits && (some || chosen.common));
     m_ui.frameEnter->setVisible(!m_ui.btnStart->isHidden());
+    m_ui.showPage(isDrum());
 }
 
 void InitPart::accept() {

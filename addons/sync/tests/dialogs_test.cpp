@@ -2,10 +2,13 @@
 #include "console/waitingtime.h"
 #include "genericeditor/tests/pluginhost.h"
 #include "host/memapi/iprefsquery.h"
+#include "utilities/pictures.h"
+#include "widgets/cbgframe.h"
 #include "widgets/cexpress.h"
 #include "widgets/conoffbutton.h"
 #include "widgets/cpluralbuttons.h"
 #include "widgets/cvpopup.h"
+#include "widgets/forms/layout.h"
 
 #include <QPointer>
 
@@ -31,6 +34,13 @@ protected:
         return dialog->findChild<Control*>(name);
     }
     bool offersStart() { return control<COnOffButton>("btnStart")->isVisible(); }
+    // Above a lamp or at its right, on the page behind it.
+    bool hasCaption(const char* lamp, const char* background) {
+        const QRect place = control<QWidget>(lamp)->geometry().adjusted(-2, -12, 60, 0);
+        const auto* frame = qobject_cast<CBgFrame*>(dialog.data());
+        const QPixmap bare = NS_Utilities::loadPixmap(Forms::barePage(background));
+        return frame->backgroundPixmap().toImage().copy(place) != bare.toImage().copy(place);
+    }
     bool isClosed(int milliseconds = 5000) {
         return QTest::qWaitFor([this] { return !dialog; }, milliseconds);
     }
@@ -180,6 +190,32 @@ TEST_F(Dialogs, InitialiseTheChosenPartsAndOfferThemAgain) {
     open(initMixing);
     EXPECT_TRUE(control<CPluralButtons>("btnsPart")->isOn(2));
     EXPECT_FALSE(control<CPluralButtons>("btnsPart")->isOn(3));
+}
+
+TEST_F(Dialogs, HaveNoCaptionWithoutItsLamp) {
+    open(initMixing);
+    for (const int from : {0, 2, 1}) { // 2 is a template
+        control<CVPopup>("lstTemplate")->setValue(from);
+        for (const char* lamps : {"btnMaster", "btnsPart", "btnAD"})
+            EXPECT_EQ(hasCaption(lamps, ":/img/brvd_bak_mix_init.png"), from != 2) << lamps;
+    }
+
+    open(initPart);
+    for (const char* choice : {"btnAll", "btnClear"}) {
+        control<COnOffButton>(choice)->click();
+        constexpr char elements[] = ":/img/brvd_bak_init_voi_element.png";
+        EXPECT_EQ(hasCaption("btnWave", elements), choice == QByteArray("btnAll"));
+        EXPECT_TRUE(hasCaption("btnCommon", elements));
+    }
+
+    goOnline();
+    open(dataSync);
+    for (const int mode : {0, multiMode}) {
+        console->set(kEditorState::kModeOnHardwareSide, mode);
+        QTest::qWait(50);
+        for (const char* lamp : {"btnCurrentMix", "btnMaster"})
+            EXPECT_EQ(hasCaption(lamp, ":/img/brvd_bak_bulk.png"), mode == multiMode) << lamp;
+    }
 }
 
 TEST_F(Dialogs, InitialiseTheChosenElementsOfAVoice) {
