@@ -4,7 +4,6 @@
 #include "cma/tables/effecttables.h"
 
 #include <algorithm>
-#include <cstdlib>
 #include <string_view>
 
 namespace {
@@ -116,7 +115,7 @@ std::string textFor(const CMA::EffectParameterSpec& slot, float plain) {
     const int value = static_cast<int>(std::clamp<float>(plain, slot.minValue, slot.maxValue));
     std::string text(slot.texts.at(value));
     if (text.empty()) return std::to_string(value);
-    if (text[0] == '+' && std::strtod(text.c_str(), nullptr) == 0) text.erase(0, 1);
+    if (text[0] == '+' && EffectValues::leadingNumber(text) == 0) text.erase(0, 1);
     if (const auto at = text.find('@'); at != text.npos) text.replace(at, 1, infinity);
     return text;
 }

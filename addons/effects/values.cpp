@@ -1,10 +1,11 @@
 #include "addons/effects/values.h"
 
 #include <algorithm>
+#include <charconv>
 #include <cmath>
 #include <cstdint>
 #include <cstdio>
-#include <cstdlib>
+#include <iterator>
 #include <limits>
 
 namespace EffectValues {
@@ -16,10 +17,17 @@ std::int16_t integer(double value) {
     return static_cast<std::int16_t>(std::clamp<double>(value, Limits::min(), Limits::max()));
 }
 
-template <class Value>
-std::string printed(const char* format, Value value) {
-    char text[64];
+std::string printed(const char* format, int value) {
+    char text[16];
     return {text, static_cast<std::size_t>(std::snprintf(text, sizeof text, format, value))};
+}
+
+// At the right end of a field, and with a point in every language.
+std::string fixed(float value, int width, int decimals) {
+    char text[64]; // for the largest number
+    const char* end = std::to_chars(text, std::end(text), value, std::chars_format::fixed, decimals).ptr;
+    const auto length = static_cast<std::size_t>(end - text);
+    return std::string(std::max<std::size_t>(width, length) - length, ' ').append(text, length);
 }
 
 float linearToPlain(float place, float minimum, float maximum) {
@@ -71,29 +79,36 @@ std::string textTwoDigits(float plain) {
     return printed("%2d", integer(plain));
 }
 std::string textThreeDecimals(float plain) {
-    return printed("%10.3f", plain);
+    return fixed(plain, 10, 3);
 }
 std::string textTwoDecimals(float plain) {
-    return printed("%10.2f", plain);
+    return fixed(plain, 10, 2);
 }
 std::string textNarrowTwoDecimals(float plain) {
-    return printed("%6.2f", plain);
+    return fixed(plain, 6, 2);
 }
 std::string textShortTwoDecimals(float plain) {
-    return printed("%5.2f", plain);
+    return fixed(plain, 5, 2);
 }
 std::string textOneDecimal(float plain) {
-    return printed("%5.1f", plain);
+    return fixed(plain, 5, 1);
 }
 std::string textTimesTen(float plain) {
-    return printed("%5.2f", plain * 10);
+    return fixed(plain * 10, 5, 2);
 }
 std::string textOneToTen(float plain) {
-    return printed("%5.2f", plain * 9 + 1);
+    return fixed(plain * 9 + 1, 5, 2);
 }
 std::string textThreeDecimalsOrEmpty(float plain) {
     constexpr float nothing = -54;
     return plain == nothing ? "[]" : textThreeDecimals(plain);
+}
+
+double leadingNumber(std::string_view text) {
+    if (text.starts_with('+') && !text.starts_with("+-")) text.remove_prefix(1);
+    double number = 0;
+    std::from_chars(text.data(), text.data() + text.size(), number, std::chars_format::fixed);
+    return number;
 }
 
 std::optional<float> parsed(std::string_view typed) {
@@ -106,9 +121,9 @@ std::optional<float> parsed(std::string_view typed) {
         constexpr double factors[] = {0.000001, 0.001, 1000, 1000000};
         const std::size_t unit = units.find(text[digits]);
         if (digits == 0 || digits + 1 < text.size() || unit == units.npos) return std::nullopt;
-        return std::strtod(text.c_str(), nullptr) * factors[unit];
+        return leadingNumber(text) * factors[unit];
     }
-    return std::strtod(text.c_str(), nullptr);
+    return leadingNumber(text);
 }
 
 } // namespace EffectValues

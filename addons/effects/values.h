@@ -35,6 +35,9 @@ SONORAK_EFFECTS_EXPORT std::string textTimesTen(float plain);
 SONORAK_EFFECTS_EXPORT std::string textOneToTen(float plain);
 SONORAK_EFFECTS_EXPORT std::string textThreeDecimalsOrEmpty(float plain);
 
+// The number that a text begins with, in every language with a point; 0 for any other text.
+SONORAK_EFFECTS_EXPORT double leadingNumber(std::string_view text);
+
 // A typed number, with a unit behind it: M, k, m or n, which is a millionth. None for anything else.
 SONORAK_EFFECTS_EXPORT std::optional<float> parsed(std::string_view text);
 

@@ -16,6 +16,11 @@ int positionAt(float place, float step) {
     return std::clamp(static_cast<int>(place / step), 0, std::max(last, 0));
 }
 
+// What is no number counts as 0.
+float number(float value) {
+    return std::isnan(value) ? 0 : value;
+}
+
 float whole(float plain) {
     return std::isfinite(plain) ? std::trunc(plain) : 0;
 }
@@ -72,11 +77,11 @@ float YParameterStorage::defaultValue(int index) const {
 }
 
 void YParameterStorage::setValue(int index, float value) {
-    if (has(index) && !m_presets.empty()) m_presets[m_current].current[index] = value;
+    if (has(index) && !m_presets.empty()) m_presets[m_current].current[index] = number(value);
 }
 
 void YParameterStorage::setDefaultValue(int index, float value) {
-    if (has(index) && !m_presets.empty()) m_presets[m_current].byDefault[index] = value;
+    if (has(index) && !m_presets.empty()) m_presets[m_current].byDefault[index] = number(value);
 }
 
 float YParameterStorage::stepOf(const Parameter& parameter) const {
@@ -85,6 +90,7 @@ float YParameterStorage::stepOf(const Parameter& parameter) const {
 
 float YParameterStorage::toPlain(int index, float value) const {
     if (!has(index)) return value;
+    value = number(value);
     const Parameter& parameter = m_parameters[index];
     switch (parameter.kind) {
     case Kind::list:
@@ -99,6 +105,7 @@ float YParameterStorage::toPlain(int index, float value) const {
 
 float YParameterStorage::fromPlain(int index, float plain) const {
     if (!has(index)) return plain;
+    plain = number(plain);
     const Parameter& parameter = m_parameters[index];
     switch (parameter.kind) {
     case Kind::list:
@@ -108,11 +115,14 @@ float YParameterStorage::fromPlain(int index, float plain) const {
     case Kind::continuous:
         break;
     }
-    return parameter.curve ? parameter.curve->fromPlain(plain, parameter.minimum, parameter.maximum) : plain;
+    // A logarithmic curve has no place for 0 and less.
+    return parameter.curve ? number(parameter.curve->fromPlain(plain, parameter.minimum, parameter.maximum))
+                           : plain;
 }
 
 float YParameterStorage::stepBy(int index, float value, int steps) const {
     if (!has(index)) return value;
+    value = number(value);
     const Parameter& parameter = m_parameters[index];
     const float step = stepOf(parameter);
     switch (parameter.kind) {

@@ -3,6 +3,7 @@
 
 #include <gmock/gmock.h>
 
+#include <clocale>
 #include <cmath>
 
 using testing::ElementsAre;
@@ -66,8 +67,12 @@ TEST(Effects, TakeNoRangeWithoutAnExtentAndNoNumberThatIsNone) {
     EXPECT_EQ(effect->plainValue(6), before);
     effect->setPlainValue(4, 360);
     EXPECT_EQ(effect->plainValue(4), 2);
-    effect->setPlainValue(4, NAN);
-    EXPECT_EQ(effect->plainValue(4), 0);
+    for (const int parameter : {0, 4}) {
+        effect->setPlainValue(parameter, NAN);
+        EXPECT_EQ(effect->plainValue(parameter), 0);
+        effect->setParameter(parameter, NAN);
+        EXPECT_EQ(effect->plainValue(parameter), 0);
+    }
     effect->setParameter(70, 0.5f);
     effect->setParameter(-2, 0.5f);
     EXPECT_EQ(effect->parameters().value(70), 0);
@@ -75,7 +80,9 @@ TEST(Effects, TakeNoRangeWithoutAnExtentAndNoNumberThatIsNone) {
 
 TEST(Effects, StepThroughListsAndRanges) {
     YParameterStorage storage(
-        {{.name = "list", .kind = YParameterStorage::Kind::list, .names = {"up", "down"}}, {.name = "free"}},
+        {{.name = "list", .kind = YParameterStorage::Kind::list, .names = {"up", "down"}},
+         {.name = "free"},
+         {.name = "switch", .kind = YParameterStorage::Kind::onOrOff}},
         {{"one", {0, 0.5f}}});
     EXPECT_EQ(storage.text(0, storage.toPlain(0, 0.3f)), "up");
     EXPECT_EQ(storage.text(0, storage.toPlain(0, 0.6f)), "down");
@@ -83,6 +90,12 @@ TEST(Effects, StepThroughListsAndRanges) {
     EXPECT_FLOAT_EQ(storage.stepBy(0, 0.75f, 1), 1);
     EXPECT_FLOAT_EQ(storage.stepBy(1, 0.995f, 1), 1);
     EXPECT_FLOAT_EQ(storage.stepBy(1, 0.5f, -1), 0.49f);
+    for (const int parameter : {0, 1, 2}) {
+        storage.setValue(parameter, NAN);
+        EXPECT_EQ(storage.plainValue(parameter), 0);
+        EXPECT_EQ(storage.fromPlain(parameter, NAN), storage.fromPlain(parameter, 0));
+        EXPECT_EQ(storage.stepBy(parameter, NAN, -1), storage.stepBy(parameter, 0, -1));
+    }
 }
 
 TEST(EffectValues, GoThereAndBackOnEveryCurve) {
@@ -107,6 +120,18 @@ TEST(EffectValues, ReadTypedNumbersWithTheirUnits) {
     EXPECT_THAT(parsed("1 000"), testing::Optional(FloatEq(1000)));
     EXPECT_THAT(parsed("1-2"), testing::Optional(FloatEq(1)));
     for (const char* wrong : {"", " ", "k", "5kk", "5x"}) EXPECT_EQ(parsed(wrong), std::nullopt) << wrong;
+}
+
+TEST(EffectValues, HaveAPointAlsoWhereTheLanguageHasAComma) {
+    bool hasComma = false;
+    for (const char* language : {"de_DE.UTF-8", "fr_FR.UTF-8", "es_ES.UTF-8", "it_IT.UTF-8"})
+        hasComma = hasComma || std::setlocale(LC_NUMERIC, language);
+    if (!hasComma) GTEST_SKIP() << "no such language is installed";
+    const auto wah = OstraEffects::make(OstraEffects::touchWah);
+    EXPECT_EQ(wah->parameters().text(6, 1), "+0.5dB");
+    EXPECT_EQ(EffectValues::textOneDecimal(0.5f), "  0.5");
+    EXPECT_THAT(EffectValues::parsed("2.5k"), testing::Optional(FloatEq(2500)));
+    std::setlocale(LC_NUMERIC, "C");
 }
 
 TEST(MidiEvents, CountFromTheNextBlockOnAtTheirTimes) {
