@@ -34,6 +34,9 @@ void CFloatingValue::follow(CSlider& slider) {
 }
 
 void CFloatingValue::repaintScreenPrimitive(QPainter& painter) {
+    painter.setClipRect(caption().translated(-pos()));
+    painter.drawPixmap(-pos(), barePage());
+    painter.setClipping(false);
     const double range = maximum() - minimum();
     const double share = range > 0 ? (value() - minimum()) / range : 0;
     const QRect plate(std::lround(share * (width() - valueWidth())), 0, valueWidth(), height());

@@ -14,6 +14,10 @@ class SONORAK_WIDGETS_EXPORT CFloatingValue : public RangeControl {
 public:
     LOOK(QColor, foregroundColor, setForegroundColor, {})
     LOOK(int, valueWidth, setValueWidth, 0) // of the text; it has the rest of the widget to go
+    // A caption of the parent gives way to the value, which would cover a part of it. What shows there is the
+    // parent's background without captions.
+    LOOK(QRect, caption, setCaption, {})
+    LOOK(QPixmap, barePage, setBarePage, {})
 
     explicit CFloatingValue(QWidget* parent);
 

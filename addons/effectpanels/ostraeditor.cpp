@@ -12,6 +12,7 @@
 #include "widgets/cpixmapslider.h"
 #include "widgets/ctextslider.h"
 #include "widgets/forms/families.h"
+#include "widgets/forms/layout.h"
 
 #include <cmath>
 
@@ -58,6 +59,8 @@ OstraEditor::OstraEditor(const EffectPanel& panel, EffectPanel::Block block,
     setWindowTitle(tr("ostra_editor"));
     NS_Utilities::adjustFont(this);
 
+    const QPixmap barePage =
+        NS_Utilities::loadPixmap(Forms::barePage(panel.form.backgrounds[panel.background].path));
     for (const Knob& knob : m_knobs) {
         const YParameterStorage::Parameter& parameter = m_effect->parameters().parameter(knob.parameter);
         knob.control.setTexts([this, index = knob.parameter](int value) {
@@ -70,8 +73,11 @@ OstraEditor::OstraEditor(const EffectPanel& panel, EffectPanel::Block block,
         knob.control.installEventFilter(this);
         if (auto* value = qobject_cast<CFloatingValue*>(&knob.control))
             for (const Knob& other : m_knobs)
-                if (auto* slider = qobject_cast<CFader*>(&other.control); slider && other.slot == knob.slot)
+                if (auto* slider = qobject_cast<CFader*>(&other.control); slider && other.slot == knob.slot) {
                     value->follow(*slider);
+                    value->setCaption(captionPlace(other.row));
+                    value->setBarePage(barePage);
+                }
     }
     for (const char* name : lamps)
         if (auto* lamp = findChild<CPixmapSlider*>(name)) {

@@ -54,7 +54,9 @@ struct PanelAddOn final : PanelTable, AddOn {
 template <int feature>
 QWidget* open(AddOn& addOn, HRESULT&) {
     const EffectPanel& panel = static_cast<PanelAddOn&>(addOn).panel;
-    return new OstraEditor(panel, panel.blocks[feature], &addOn);
+    auto* editor = new OstraEditor(panel, panel.blocks[feature], &addOn);
+    editor->setAttribute(Qt::WA_DeleteOnClose);
+    return editor;
 }
 
 } // namespace

@@ -194,11 +194,15 @@ void Ui::showPage(int background) {
     set(*m_screen, "backgroundPixmap", page);
 }
 
-void Ui::greyCaption(const Control& row) {
+QRect Ui::captionPlace(const Control& row) const {
     const QRect caption = Layout(*m_form, m_background).captionPlace(row);
+    return caption.isEmpty() ? QRect() : caption.adjusted(-1, -1, 1, 2);
+}
+
+void Ui::greyCaption(const Control& row) {
     QPixmap page = m_screen->property("backgroundPixmap").value<QPixmap>();
     QPainter painter(&page);
-    painter.setClipRect(caption.adjusted(-1, -1, 1, 2));
+    painter.setClipRect(captionPlace(row));
     painter.drawPixmap(0, 0, NS_Utilities::loadPixmap(greyedPage(m_form->backgrounds[m_background].path)));
     painter.end();
     set(*m_screen, "backgroundPixmap", page);

@@ -37,7 +37,9 @@ public:
     // titles of sections that have none left. Comes after a screen has shown and hidden controls.
     void showPage(int background = 0);
 
-    // Greys the caption of a control in the page that is shown, for a panel that has a picture for it.
+    // Where the caption of a control stands in the page that is shown.
+    QRect captionPlace(const Control& row) const;
+    // Greys it there, for a panel that has a picture for it.
     void greyCaption(const Control& row);
 
 protected:

@@ -7,6 +7,7 @@
 #include "widgets/clabeldisplay.h"
 #include "widgets/cpixmapslider.h"
 #include "widgets/ctextslider.h"
+#include "widgets/forms/layout.h"
 
 #include <QTest>
 
@@ -72,6 +73,24 @@ TEST(EffectPanel, GreysWhatDoesNotCountButLetsItBeMoved) {
         move(phaser, "stage", stage);
         move(phaser, "mode", mode);
         EXPECT_EQ(looksGrey(phaser, "value7"), grey) << stage << ' ' << mode;
+    }
+}
+
+TEST(EffectPanel, ShowsAValueInPlaceOfTheWholeCaption) {
+    OstraEditor wah(Panels::touchWah, EffectPanel::insertion);
+    for (const auto& [slider, value] : {std::pair("top", "topValue"), {"bottom", "bottomValue"}}) {
+        auto* floating = wah.findChild<QWidget*>(value);
+        // Beside the value, which is at the right end now.
+        const QRect caption(floating->pos(), QSize(40, floating->height()));
+        move(wah, slider, 127);
+        const auto image = [](const QPixmap& picture) {
+            return picture.toImage().convertToFormat(QImage::Format_RGB32);
+        };
+        const QImage bare =
+            image(NS_Utilities::loadPixmap(Forms::barePage(":/img/owah_bak_tch.png"))).copy(caption);
+        EXPECT_NE(image(wah.grab(caption)), bare) << slider;
+        floating->show();
+        EXPECT_EQ(image(wah.grab(caption)), bare) << slider;
     }
 }
 

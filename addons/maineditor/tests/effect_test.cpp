@@ -153,6 +153,14 @@ TEST_F(EffectScreens, BringAnEffectBackWithAllThatWasSet) {
     }
 }
 
+TEST_F(EffectScreens, DeleteAWindowThatIsClosed) {
+    console->set(inBlock(kVoiceInsertionBlockParam16::kTypeIndex, 0, 0), compressor);
+    ASSERT_TRUE(QTest::qWaitFor([&] { return addOnWindows().size() == 1; }));
+    const QPointer window = addOnWindows().front();
+    window->close();
+    EXPECT_TRUE(QTest::qWaitFor([&] { return !window; }));
+}
+
 TEST_F(EffectScreens, HaveNoFieldOrCaptionWithoutItsControl) {
     QWidget* screen = main->shownEditor();
     const auto isBare = [&](const QRect& area) {
