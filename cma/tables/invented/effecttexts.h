@@ -264,9 +264,9 @@ inline constexpr auto samplingRates = texts::scale<128, 8>(0, "Hz", R"(
 
 inline constexpr auto reverbTimesTo10 = effects::tenthsBetween<70, 6>({{0, 3}, {62, 65}, {69, 100}}, "s");
 
-// -180 to +180 degrees in steps of 3. The tilde stands for the degree sign in the display's font.
-inline constexpr auto phaseDifferences = texts::list<125, 6>(
-    64, [](texts::Writer& writer, int value) { writer.signedNumber(3 * (value - 64)) << '~'; });
+// -180 to +180 degrees in steps of 3.
+inline constexpr auto phaseDifferences = texts::list<125, 8>(
+    64, [](texts::Writer& writer, int value) { writer.signedNumber(3 * (value - 64)) << "deg"; });
 inline constexpr auto signedTenths =
     texts::list<128, 5>(64, [](texts::Writer& writer, int value) { writer.signedDecimal(value - 64, 1); });
 
