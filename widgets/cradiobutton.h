@@ -47,6 +47,7 @@ protected:
     void showValue(int value) override;
     bool switchesWhenPressed() const override { return onTrigger() == buttonPush; }
     bool hitButton(const QPoint& at) const override { return drawRect().contains(at); }
+    void nextCheckState() override { setChecked(true); } // also where it is the only one
     void keyPressEvent(QKeyEvent* event) override;
     void keyReleaseEvent(QKeyEvent* event) override;
     void focusInEvent(QFocusEvent* event) override;

@@ -165,6 +165,15 @@ TEST_F(RadioTest, TheButtonOfTheParametersValueIsOn) {
     EXPECT_TRUE(changes.isEmpty()) << "it has only been switched off";
 }
 
+TEST_F(RadioTest, TheOnlyOneStaysOnWhenItIsClicked) {
+    QWidget box(&window);
+    CRadioButton only(&box);
+    for (int click = 0; click < 2; ++click) {
+        only.click();
+        EXPECT_TRUE(only.isChecked());
+    }
+}
+
 TEST_F(RadioTest, SwitchesAtThePressWithinItsRectangleAndNotByTheSpaceBar) {
     buttons[0].setOnTrigger(CRadioButton::buttonPush);
     buttons[0].setRadioDrawWidgetRect({0, 10, 20, 10});
