@@ -250,6 +250,7 @@ TEST_F(PartScreens, UndoTheSwitchesOfElementsAndDrums) {
     ASSERT_TRUE(QTest::qWaitFor([&] { return screen.isVisible(); }));
     const ParameterAddress output = kVoiceElementParam8::kInsertionEffectSwitch.of(0);
     console->set(output, 0);
+    ASSERT_TRUE(QTest::qWaitFor([&] { return control<CRadioButton>("btnElementOutThru")->isChecked(); }));
     for (const char* button : {"btnElementOutA", "btnElementOutB"})
         expectUndone(button, output, [&] { clickOn(button); });
     expectUndone("Ctrl+2", kVoiceElementParam8::kElementAssign.of(1),
