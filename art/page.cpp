@@ -4,8 +4,6 @@
 #include "art/panels.h"
 #include "widgets/pianokeys.h"
 
-#include <QLinearGradient>
-
 #include <bit>
 #include <cmath>
 #include <set>
@@ -16,19 +14,12 @@ namespace {
 using Forms::Control;
 using Forms::Ground;
 using Forms::Kind;
-
-// The surface of pages and plates.
-QLinearGradient ground(const QRectF& place) {
-    QLinearGradient light(place.topLeft(), place.bottomLeft());
-    light.setColorAt(0, QColor(43, 44, 46));
-    light.setColorAt(1, QColor(33, 34, 36));
-    return light;
-}
+using Forms::lightOf;
 
 void drawPlate(QPainter& painter, const Forms::Section& section) {
     const QRectF place = section.place;
     fillRounded(painter, place, 5, panelEdge);
-    painter.setBrush(ground(place));
+    painter.setBrush(lightOf(place));
     painter.drawRoundedRect(place.adjusted(1, 1, -1, -1), 4, 4);
     drawText(painter, place.left() + 41, place.top() + 24, section.title, headingFont(), sign);
 }
@@ -122,7 +113,7 @@ void drawGround(QPainter& painter, const Control& control, const QRectF& place) 
 
 void Page::drawSurface(QPainter& painter) const {
     const QRect whole(QPoint(), m_form.size);
-    if (m_form.surface == Forms::Surface::ground) painter.fillRect(whole, ground(whole));
+    if (m_form.surface == Forms::Surface::ground) painter.fillRect(whole, lightOf(whole));
     if (m_form.surface == Forms::Surface::dark) painter.fillRect(whole, QColor(20, 20, 22));
     if (m_form.surface == Forms::Surface::effect)
         drawPanelGround(painter, m_form.backgrounds[std::countr_zero(m_mode)].path, texts());

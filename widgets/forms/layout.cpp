@@ -36,6 +36,13 @@ const Setting::Value* settingOf(const Control& control, const char* property) {
     return nullptr;
 }
 
+QLinearGradient lightOf(const QRectF& place) {
+    QLinearGradient light(place.topLeft(), place.bottomLeft());
+    light.setColorAt(0, QColor(43, 44, 46));
+    light.setColorAt(1, QColor(33, 34, 36));
+    return light;
+}
+
 QFont captionFont() {
     QFont font("Brevandi font 7 Reg");
     font.setPixelSize(7);

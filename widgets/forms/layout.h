@@ -3,6 +3,7 @@
 #include "widgets/forms/form.h"
 
 #include <QFont>
+#include <QLinearGradient>
 #include <QString>
 #include <QStringList>
 
@@ -22,6 +23,9 @@ inline QString barePage(QString background) {
 inline QString greyedPage(QString background) {
     return background.replace(".png", "_dis.png");
 }
+
+// The surface of pages and plates.
+QLinearGradient lightOf(const QRectF& place);
 
 inline constexpr int captionHeight = 5; // of the capitals, on buttons too
 QFont captionFont();

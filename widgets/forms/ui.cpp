@@ -169,18 +169,18 @@ void Ui::showPage(int background) {
             place += caption.adjusted(-1, -1, 1, 2);
         (isShown(*control) ? shown : hidden) += place;
     }
+    QRegion empty;
     for (const Section& section : m_form->sections) {
+        if (!(section.shown.backgrounds >> background & 1)) continue;
         const auto isIn = [&](const Control* control) {
             return section.place.contains(layout.visiblePlace(*control).center());
         };
         const bool isEmpty = std::ranges::none_of(
             controls, [&](const Control* control) { return isIn(control) && isShown(*control); });
-        if (isEmpty && std::ranges::any_of(controls, isIn))
-            hidden +=
-                QRect(section.place.left() + 5, section.place.top() + 3, section.place.width() - 10, 11);
+        if (isEmpty && std::ranges::any_of(controls, isIn)) empty += section.place;
     }
 
-    const QRegion bare = hidden - shown;
+    const QRegion bare = (hidden - shown) + empty;
     if (bare == m_bare && background == m_background) return;
     m_bare = bare;
     m_background = background;
@@ -190,6 +190,13 @@ void Ui::showPage(int background) {
         QPainter painter(&page);
         painter.setClipRegion(bare);
         painter.drawPixmap(0, 0, NS_Utilities::loadPixmap(barePage(path)));
+    }
+    if (!empty.isEmpty()) {
+        const QRect whole(QPoint(), m_form->size);
+        QPainter painter(&page);
+        painter.setClipRegion(empty);
+        painter.setCompositionMode(QPainter::CompositionMode_Source);
+        painter.fillRect(whole, m_form->surface == Surface::ground ? QBrush(lightOf(whole)) : Qt::transparent);
     }
     set(*m_screen, "backgroundPixmap", page);
 }

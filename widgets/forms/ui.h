@@ -34,7 +34,7 @@ public:
     void showIn(int background);
 
     // Shows the page without what belongs to controls that are hidden now: fields, graphs, captions, and the
-    // titles of sections that have none left. Comes after a screen has shown and hidden controls.
+    // sections that have none left. Comes after a screen has shown and hidden controls.
     void showPage(int background = 0);
 
     // Where the caption of a control stands in the page that is shown.

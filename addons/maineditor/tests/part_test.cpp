@@ -210,6 +210,8 @@ TEST_F(PartScreens, LeaveOutWhatADrumVoiceLacks) {
     EXPECT_FALSE(shows("aegReleaseTime"));
     open("selectLFOEQ");
     EXPECT_FALSE(shows("LFOFrame"));
+    const QImage page = main->shownEditor()->grab().toImage();
+    EXPECT_EQ(page.pixel(100, 100), page.pixel(0, 100)) << "a frame without an LFO in it";
 }
 
 TEST_F(PartScreens, KeepUpWithABurstOfParts) {
