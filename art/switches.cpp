@@ -51,6 +51,14 @@ Drawing buttonWith(const char* off, const char* on) {
     };
 }
 
+// Stands where a button will appear.
+Drawing greyed(const Drawing& button) {
+    return [=](QPainter& painter, const Frame& frame) {
+        button(painter, frame);
+        grey(painter);
+    };
+}
+
 // Dark and lit, as the instrument has chosen it. A name takes the place of the number.
 Drawing quickSetup(const char* number) {
     return [=](QPainter& painter, const Frame& frame) {
@@ -186,6 +194,9 @@ Strips switches() {
     for (const char* each : {"START", "STOP", "OK", "CANCEL", "ALL", "CLEAR", "FILE", "IMPORT", "STORE"})
         all.push_back({QString(":/img/brvd_nsw_set_%1.png").arg(QString(each).toLower()), word,
                        buttonWith(each, each), 2});
+    for (const char* each : {"IMPORT", "STORE"})
+        all.push_back({QString(":/img/brvd_nsw_set_%1_dis.png").arg(QString(each).toLower()), word,
+                       greyed(buttonWith(each, each))});
     for (const char* each : {"OK", "CANCEL", "REFRESH"})
         all.push_back({QString(":/img/library/brvd_nsw_lib_%1.png").arg(QString(each).toLower()), word,
                        buttonWith(each, each), 2});

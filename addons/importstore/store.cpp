@@ -17,6 +17,7 @@ Store::Store(AddOn& addOn, Kind kind) : AddOnDialog(addOn, EndsChoices), m_kind(
     NS_Utilities::adjustFont(this);
     new EnterRing(*m_ui.frameEnter);
     m_ui.multiNameLabel->setVisible(kind == multi);
+    m_ui.showPage(kind);
     connect(m_ui.btnClose, &COnOffButton::clicked, this, &QWidget::close);
     connect(m_ui.btnStore, &COnOffButton::clicked, this, &Store::accept);
     setKeys([this] { cancel(); }, [this] { accept(); });
