@@ -15,8 +15,12 @@
 #include <QEventLoop>
 #include <QIcon>
 #include <QLibrary>
+#include <QScreen>
+#include <QScrollArea>
+#include <QScrollBar>
 #include <QSettings>
 #include <QUrl>
+#include <QWheelEvent>
 
 #include <algorithm>
 #include <cstdio>
@@ -100,11 +104,28 @@ private:
     std::vector<Sink> m_sinks;
 };
 
-class EditorWindow final : public QWidget {
+// As large as the page that it shows or, on a lower screen, with scroll bars.
+class EditorWindow final : public QScrollArea {
 public:
-    explicit EditorWindow(const EditorHost& host) : m_host(host) {}
+    explicit EditorWindow(const EditorHost& host) : m_host(host) { setFrameShape(NoFrame); }
+
+    void setPage(QWidget& page) {
+        setWidget(&page);
+        setFocusProxy(&page);
+        constexpr QSize windowFrame(2, 40); // at most, as the window manager adds it later
+        const QSize room = screen()->availableSize() - windowFrame;
+        QSize size = page.size();
+        if (size.height() > room.height()) size.rwidth() += verticalScrollBar()->sizeHint().width();
+        if (size.width() > room.width()) size.rheight() += horizontalScrollBar()->sizeHint().height();
+        if (size == page.size()) return setFixedSize(size);
+        setMaximumSize(size);
+        resize(size.boundedTo(room));
+    }
 
 protected:
+    // Only the bars scroll: a wheel that moved the page would turn the control that comes below the pointer.
+    void wheelEvent(QWheelEvent* event) override { event->ignore(); }
+
     // Unsaved changes are a question, as they are for a new document.
     void closeEvent(QCloseEvent* event) override {
         event->ignore();
@@ -173,7 +194,6 @@ QString EditorHost::open() {
     PageInfo page;
     m_page->GetPageInfo(&page);
     m_window->setWindowTitle(page.title + " Editor");
-    m_window->setFixedSize(page.size);
     if (ComPtr<IMPServices> services; succeeded(m_plugin->QueryInterface(IID_IMPServices, services.out()))) {
         QString icon;
         services->hostIcons(nullptr, &icon);
@@ -182,6 +202,7 @@ QString EditorHost::open() {
     IUnknown* const plugin = m_plugin.get();
     m_page->SetObjects({&plugin, 1});
     m_page->Activate(m_window->winId(), QRect(QPoint(), page.size));
+    if (auto* shown = m_window->findChild<CForeignWindowWrapper*>()) m_window->setPage(*shown);
     m_window->show();
     m_page->Show(true);
     offerSynchronisation();
