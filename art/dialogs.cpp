@@ -40,8 +40,9 @@ void drawMiddle(QPainter& painter, const Frame& frame, const char* text, const Q
              color, Qt::AlignHCenter);
 }
 
-// Frames: before, during and after a transfer. The bar and its text show through.
+// Frames: before, during and after a transfer. There is no bar before; later it and its text show through.
 void drawBar(QPainter& painter, const Frame& frame) {
+    if (frame.index == 0) return;
     drawEdge(painter, frame);
     if (frame.index == 2) drawMiddle(painter, frame, "COMPLETE", messageFont(10), sign);
 }

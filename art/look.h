@@ -25,8 +25,6 @@ inline constexpr QColor buttonOff(58, 60, 64);
 inline constexpr QColor raised(90, 92, 97);  // edges and handles of what lies above the page
 inline constexpr QColor sign(225, 225, 225); // arrows on buttons
 inline constexpr QColor signOnOrange(25, 18, 0);
-inline constexpr QColor graphWell(14, 20, 18);
-inline constexpr QColor graphLine(32, 44, 38);
 
 // Those of the bands of an equaliser, and of the panels of effects.
 namespace Tints {
@@ -39,6 +37,7 @@ QColor mixed(const QColor& first, const QColor& second, double part);
 
 using Forms::captionFont;
 using Forms::captionHeight;
+using Forms::graphWell;
 
 QFont buttonFont();
 QFont titleFont();

@@ -132,9 +132,12 @@ void drawConnection(QPainter& painter, const Frame& frame) {
     drawWord(painter, whole(frame), state.word, buttonFont(), state.text);
 }
 
-void drawVoiceCommon(QPainter& painter, const Frame& frame) {
-    painter.fillRect(whole(frame), panel);
-    drawText(painter, 5, 8, "VOICE COMMON", titleFont(), amber);
+// Lies over the title that the page has there.
+Drawing title(const char* words) {
+    return [=](QPainter& painter, const Frame& frame) {
+        painter.fillRect(whole(frame), panel);
+        drawText(painter, 5, 8, words, titleFont(), amber);
+    };
 }
 
 Drawing editFlag(const char* letter) {
@@ -165,7 +168,8 @@ Strips navigation() {
         {":/img/center/brvd_psw_inf_slide.png", {25, 25}, drawSlideArrow, 2, 2},
         {":/img/center/brvd_nsw_inf_view.png", {11, 13}, drawViewArrow, 2},
         {":/img/center/brvd_nsw_inf_drumkey_select.png", {28, 13}, drawDrumKeyArrows, 3},
-        {":/img/center/brvd_txt_inf_voicecommon.png", {90, 16}, drawVoiceCommon},
+        {":/img/center/brvd_txt_inf_voicecommon.png", {90, 16}, title("VOICE COMMON")},
+        {":/img/center/brvd_txt_inf_drumkey.png", {90, 16}, title("DRUM KEY")},
         {":/img/common/brvd_txt_paralocked.png", {320, 40}, plate("OPERATED AT THE INSTRUMENT")},
         {":/img/common/brvd_txt_job.png", {320, 40}, plate("THE INSTRUMENT IS AT WORK")},
         {":/img/common/brvd_txt_please_wait.png", {180, 40}, plate("PLEASE WAIT")},

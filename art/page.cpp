@@ -74,15 +74,13 @@ void drawKeys(QPainter& painter, const Control& control, const QPointF& corner) 
 }
 
 void drawGraph(QPainter& painter, const QRectF& place, const Forms::Scale& scale) {
-    fillRounded(painter, place, 2, graphWell);
+    Forms::drawGraphGround(painter, place, scale);
     for (const Forms::Mark& mark : scale.across) {
         const double x = std::floor(place.left() + mark.at * place.width());
-        painter.fillRect(QRectF(x, place.top(), 1, place.height()), graphLine);
         drawText(painter, x + 0.5, place.bottom() + 8, mark.text, captionFont(), scaleGrey, Qt::AlignHCenter);
     }
     for (const Forms::Mark& mark : scale.up) {
         const double y = std::floor(place.bottom() - mark.at * place.height());
-        painter.fillRect(QRectF(place.left(), y, place.width(), 1), graphLine);
         drawText(painter, place.left() - 3, y + 3, mark.text, captionFont(), scaleGrey, Qt::AlignRight);
     }
 }

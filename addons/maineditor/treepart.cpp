@@ -140,6 +140,7 @@ void TreePart::showVoiceType() {
     for (CRadioButton* button : m_elements) button->setVisible(!m_drumVoice);
     m_ui.selectElementAll->setVisible(!m_drumVoice);
     m_ui.elementSwitchNormal->setVisible(!m_drumVoice);
+    m_ui.labelDrumKeys->setVisible(m_drumVoice);
     m_ui.selectDrumKey->setVisible(m_drumVoice);
     m_ui.labelDrumKey->setVisible(m_drumVoice);
     m_ui.spinDrumKey->setVisible(m_drumVoice);

@@ -85,6 +85,7 @@ void SyncBar::refresh() {
 }
 
 void SyncBar::paintEvent(QPaintEvent*) {
+    if (m_error == Bulk::Error::None && m_percent == 0) return;
     QPainter painter(this);
     painter.fillRect(rect(), Qt::black);
     if (m_error == Bulk::Error::None) painter.fillRect(0, 0, width() * m_percent / 100, height(), m_color);

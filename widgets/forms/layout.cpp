@@ -1,6 +1,7 @@
 #include "widgets/forms/layout.h"
 
 #include <QFontMetricsF>
+#include <QPainter>
 
 #include <algorithm>
 #include <cmath>
@@ -41,6 +42,24 @@ QLinearGradient lightOf(const QRectF& place) {
     light.setColorAt(0, QColor(43, 44, 46));
     light.setColorAt(1, QColor(33, 34, 36));
     return light;
+}
+
+void drawGraphGround(QPainter& painter, const QRectF& place, const Scale& scale) {
+    constexpr QColor line(32, 44, 38);
+    painter.setPen(Qt::NoPen);
+    painter.setBrush(graphWell);
+    painter.drawRoundedRect(place, 2, 2);
+    const double ratio = painter.device()->devicePixelRatioF();
+    const double width = std::floor(ratio) / ratio;
+    const auto onPixel = [=](double position) { return std::round(std::floor(position) * ratio) / ratio; };
+    for (const Mark& mark : scale.across)
+        painter.fillRect(
+            QRectF(onPixel(place.left() + mark.at * place.width()), place.top(), width, place.height()),
+            line);
+    for (const Mark& mark : scale.up)
+        painter.fillRect(
+            QRectF(place.left(), onPixel(place.bottom() - mark.at * place.height()), place.width(), width),
+            line);
 }
 
 QFont captionFont() {
@@ -137,7 +156,7 @@ QRect Layout::besideDial(const Control& text) const {
     QRect field = place(text);
     for (const Control& other : m_form.controls) {
         const QRect dial = place(other);
-        if (other.family->kind != Kind::dial || !dial.intersects(field)) continue;
+        if (other.family->kind != Kind::dial || !isShown(other) || !dial.intersects(field)) continue;
         const int overlap = dial.right() + 1 - field.left();
         field.adjust(overlap, 0, -overlap, 0);
     }

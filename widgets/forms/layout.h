@@ -9,6 +9,8 @@
 
 #include <vector>
 
+class QPainter;
+
 namespace Forms {
 
 // A setting of a control, its own before those of its family.
@@ -24,11 +26,16 @@ inline QString greyedPage(QString background) {
     return background.replace(".png", "_dis.png");
 }
 
+inline constexpr int captionHeight = 5; // of the capitals, on buttons too
+QFont captionFont();
+
 // The surface of pages and plates.
 QLinearGradient lightOf(const QRectF& place);
 
-inline constexpr int captionHeight = 5; // of the capitals, on buttons too
-QFont captionFont();
+inline constexpr QColor graphWell(14, 20, 18);
+
+// The ground of a graph with the lines of its scale, all of them equally wide on any screen.
+void drawGraphGround(QPainter& painter, const QRectF& place, const Scale& scale);
 
 // Where the controls of a form stand in one of its modes, and what its page draws for each.
 class Layout {

@@ -93,7 +93,7 @@ inline constexpr Setting fieldText[] = {
 };
 inline constexpr Family fieldLabel{Kind::express, fieldText};
 
-// Lies over the lower part of a row while that is chosen.
+// Lies over a row, its dials too, while that is chosen.
 inline constexpr Setting chosen[] = {{"backgroundColor", QColor(255, 102, 102, 70)}, {"hidden", true}};
 inline constexpr Family chosenBar{Kind::express, chosen};
 

@@ -41,6 +41,8 @@
 #include <QStackedWidget>
 
 #include <algorithm>
+#include <cmath>
+#include <iterator>
 
 namespace Forms {
 namespace {
@@ -89,6 +91,23 @@ constexpr Made (*makers[])(QWidget& parent, const QRect& place) = {
 #undef KIND
 };
 
+// Where a point isn't a whole number of pixels, the lines of a scaled picture differ in width: there the
+// graphs of a page are drawn anew.
+QPixmap withEvenLines(const QPixmap& page, qreal ratio, const Layout& layout,
+                      const std::vector<const Control*>& shown) {
+    if (ratio == std::floor(ratio) || page.isNull()) return page;
+    QPixmap even((page.deviceIndependentSize() * ratio).toSize());
+    even.setDevicePixelRatio(ratio);
+    even.fill(Qt::transparent);
+    QPainter painter(&even);
+    painter.setRenderHints(QPainter::Antialiasing | QPainter::SmoothPixmapTransform);
+    painter.drawPixmap(0, 0, page);
+    for (const Control* control : shown)
+        if (const Scale* scale = control->family->scale)
+            drawGraphGround(painter, layout.visiblePlace(*control), *scale);
+    return even;
+}
+
 } // namespace
 
 Made makeControl(const Control& row, QWidget& parent) {
@@ -127,7 +146,12 @@ void Ui::begin(QWidget& screen, const QString& group) {
     screen.resize(m_form->size.expandedTo(screen.minimumSizeHint()));
     screen.setFont(QFont("Brevandi font 8", 6));
     screen.setFocusPolicy(Qt::ClickFocus);
-    if (!m_form->backgrounds.empty()) set(screen, "backgroundPixmap", variant(m_form->backgrounds.front()));
+    if (!m_form->backgrounds.empty()) {
+        const Layout layout(*m_form, 0);
+        const QPixmap page = NS_Utilities::loadPixmap(m_form->backgrounds.front().path);
+        set(screen, "backgroundPixmap",
+            withEvenLines(page, screen.devicePixelRatioF(), layout, layout.controls()));
+    }
     m_controls.reserve(m_form->controls.size());
 }
 
@@ -196,9 +220,13 @@ void Ui::showPage(int background) {
         QPainter painter(&page);
         painter.setClipRegion(empty);
         painter.setCompositionMode(QPainter::CompositionMode_Source);
-        painter.fillRect(whole, m_form->surface == Surface::ground ? QBrush(lightOf(whole)) : Qt::transparent);
+        painter.fillRect(whole,
+                         m_form->surface == Surface::ground ? QBrush(lightOf(whole)) : Qt::transparent);
     }
-    set(*m_screen, "backgroundPixmap", page);
+    std::vector<const Control*> seen;
+    std::ranges::copy_if(controls, std::back_inserter(seen),
+                         [&](const Control* control) { return isShown(*control); });
+    set(*m_screen, "backgroundPixmap", withEvenLines(page, m_screen->devicePixelRatioF(), layout, seen));
 }
 
 QRect Ui::captionPlace(const Control& row) const {

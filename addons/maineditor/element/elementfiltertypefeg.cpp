@@ -51,14 +51,15 @@ void ElementFilterTypeFEG::widgetShowHide() {
     const bool hasHpf = drumVoice || !isKnown || type == Lpf12 || type == Lpf6;
     const bool hasTwoCutoffs = !isKnown || (type >= DualLPF && type <= Lpf12_Bpf6);
 
-    m_ui.resonanseWidth->setText(type == Bpfw ? "Width" : "Resonance");
+    m_ui.resonanseWidth->setText(type == Bpfw ? "WIDTH" : "RESONANCE");
     m_ui.filterGraph->setType(type);
     m_ui.filterType->setVisible(!drumVoice);
     setAllVisible({m_ui.filterCutoff, m_ui.textCutoffFrequency, m_ui.filterCutoffVeloSense,
                    m_ui.textFilterCutoffVelocitySensitivity},
                   filters);
     setAllVisible({m_ui.filterDistance, m_ui.textFilterDistance}, hasTwoCutoffs && !drumVoice);
-    setAllVisible({m_ui.filterResonance, m_ui.textFilterResonance}, filters && type != Lpf6);
+    setAllVisible({m_ui.resonanseWidth, m_ui.filterResonance, m_ui.textFilterResonance},
+                  filters && type != Lpf6);
     setAllVisible({m_ui.filterResonanceVeloSensitivity, m_ui.textFilterResonanceVeloSensitivity},
                   filters && !drumVoice);
     setAllVisible({m_ui.filterGain, m_ui.textFilterGain}, !drumVoice);

@@ -114,7 +114,7 @@ public:
 protected:
     // What the controls of a row leave, its ground too, chooses the row.
     void mousePressEvent(QMouseEvent* event) override {
-        constexpr int barTop = 5;
+        constexpr int barTop = 1;
         const QPoint at = event->position().toPoint();
         for (MixerRow* each : m_rows)
             if (each->geometry().adjusted(0, barTop, 0, 0).contains(at)) {

@@ -98,6 +98,7 @@ TEST_F(PartScreens, ShowOnlyWhatTheVoiceHas) {
                                                          {18, false, false, false}}) {
         control<CVPopup>("filterType")->setValue(type);
         EXPECT_EQ(shows("filterResonance"), resonance) << type;
+        EXPECT_EQ(shows("resonanseWidth"), resonance) << type << ", its caption";
         EXPECT_EQ(shows("filterDistance"), distance) << type;
         EXPECT_EQ(shows("hpfCutoffFrequency"), hpf) << type;
     }
