@@ -3,6 +3,7 @@
 #include "cma/models/coremodelserver.h"
 #include "cma/tables/elements.h"
 #include "cma/tables/messages.h"
+#include "cma/tables/parameterblocks.h"
 #include "cma/updaters/sendmessagetools.h"
 #include "cma/updaters/sysexmessagebuffer.h"
 #include "contsrv/file.h"
@@ -92,7 +93,11 @@ InstrumentBackEnd::~InstrumentBackEnd() {
 }
 
 void InstrumentBackEnd::ParameterBridge::sendMIDICommonMessage(EvtSrv::MemoryHolder& message, std::uint16_t) {
-    m_output(CMA::SysExMessageBuffer::messageOf(message));
+    const auto said = CMA::SysExMessageBuffer::messageOf(message);
+    if (said.size() > ValueOffset &&
+        BDA::addressAt(said, BDA::BulkRequest_Address) == CMA::Messages::VoiceStored)
+        hasStoredVoice = true;
+    m_output(said);
 }
 
 void InstrumentBackEnd::DumpBridge::send(Bytes message, BDA::DevicePortNum port) {
@@ -113,14 +118,15 @@ void InstrumentBackEnd::receiveSystemExclusive(Bytes message) {
     // The assistant would answer with the same message, and so does an editor: without end.
     if (address == CMA::Messages::VoicePart && kind == ParameterChange)
         return m_assistant->setPartSetControl(value);
-    const auto previousMulti = currentMulti();
+    if (address == CMA::Messages::MultiNumber && m_assistant->isStateMulti() && value <= 0x7F)
+        return selectMulti(value, kind == Command);
     handToAssistant(message);
-    if (address == CMA::Messages::MultiNumber && m_assistant->isStateMulti() &&
-        currentMulti() != previousMulti)
-        loadMulti();
+    if (std::exchange(m_parameterBridge.hasStoredVoice, false))
+        selectVoice(message[ValueOffset], message[ValueOffset + 1], message[ValueOffset + 2]);
     if (address == CMA::Messages::VoiceProgram && kind == ParameterChange && value <= 0x7F)
         m_assistant->getSendMessageTools()->sendParameterChange(address.high, address.mid, address.low,
                                                                 value);
+    if (m_assistant->isStateMulti() && value <= 0x7F) followArpeggio(address);
 }
 
 void InstrumentBackEnd::handToAssistant(Bytes message) {
@@ -223,8 +229,59 @@ std::uint8_t InstrumentBackEnd::currentMulti() const {
     return m_assistant->getAdditionalModel()->multi.param8.value(CMA::ADD::MultiParam8::CurrentNumber);
 }
 
+// Also the one that is selected already: what was edited in it is gone then.
+void InstrumentBackEnd::selectMulti(std::uint8_t number, bool reports) {
+    {
+        const CMA::GroupIdScope scope(m_assistant->getGroupIdTool(),
+                                      reports ? CMA::GroupId_Edit : CMA::GroupId_Mirror);
+        m_assistant->getAdditionalModel()->multi.param8.writeAnyway(CMA::ADD::MultiParam8::ProgramNumber,
+                                                                    number);
+    }
+    loadMulti();
+}
+
 void InstrumentBackEnd::loadMulti() {
     m_assistant->getWork()->setCurrentMultiNumber(ContSrv::ContType_Multi, currentMulti());
     m_client->reflectMulti(currentMulti(), true);
     m_assistant->getSendMessageTools()->sendSysExGeneralOperateChangeMulti();
+}
+
+// A part plays its voice from where it was stored. Editors know that by the notice of the store.
+void InstrumentBackEnd::selectVoice(std::uint8_t part, std::uint8_t bank, std::uint8_t program) {
+    constexpr std::uint8_t userBanks = 0x3F;
+    const CMA::GroupIdScope scope(m_assistant->getGroupIdTool(), CMA::GroupId_Mirror);
+    auto& selection = m_assistant->isStateVoice()
+                          ? m_assistant->getAdditionalModel()->voice.param8
+                          : m_assistant->getMultiModel()->parts.getElement(part)->voice;
+    selection.write(CMA::ProgramSelector::Msb, userBanks);
+    selection.write(CMA::ProgramSelector::Lsb, bank);
+    selection.write(CMA::ProgramSelector::ProgramNumber, program);
+}
+
+// Where a part wants it, another arpeggio brings the voice that belongs to it.
+void InstrumentBackEnd::followArpeggio(SysExAddress changed) {
+    std::uint8_t part = 0;
+    const auto place = CMA::findAddress(changed, part);
+    if (!place.field || place.block->program != CMA::Program::Multi) return;
+    const auto list = place.field->list;
+    const auto parameter = place.field->parameter;
+    const auto current =
+        m_assistant->getArpeggioModel()->common.param8.value(CMA::ArpeggioCommonParam8::Index);
+    if (list == CMA::ParameterList::Arpeggio && parameter == CMA::ArpeggioCommonParam8::Index)
+        for (part = 0; part < m_assistant->getMultiModel()->getPartSum(); ++part) selectVoiceOfArpeggio(part);
+    else if (list == CMA::ParameterList::ArpeggioPartTypes && parameter == current)
+        selectVoiceOfArpeggio(part);
+}
+
+void InstrumentBackEnd::selectVoiceOfArpeggio(std::uint8_t part) {
+    auto& arpeggios = *m_assistant->getArpeggioModel();
+    const auto current = arpeggios.common.param8.value(CMA::ArpeggioCommonParam8::Index);
+    const auto voice = Factory::voiceOfArpeggio(arpeggios.parts.getElement(part)->param16.value(current));
+    auto& settings = *m_assistant->getMultiModel()->parts.getElement(part);
+    if (settings.param8.value(CMA::MultiPartParam8::ArpTypeToVoiceSwitch) == 0 ||
+        voice == ContSrv::ContentNumber_Void)
+        return;
+    settings.voice.write(CMA::MultiPartVoice::BankSelectMsb, static_cast<std::uint8_t>(voice >> 16));
+    settings.voice.write(CMA::MultiPartVoice::BankSelectLsb, static_cast<std::uint8_t>(voice >> 8));
+    m_assistant->receiveProgramChange(part, voice & 0xFF, CMA::GroupWord_PartVoice);
 }

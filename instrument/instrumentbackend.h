@@ -48,6 +48,8 @@ private:
         using SendMessageBridge::sendMIDICommonMessage;
         void sendMIDICommonMessage(EvtSrv::MemoryHolder& message, std::uint16_t word) override;
 
+        bool hasStoredVoice = false; // it has just said so
+
     private:
         const Output& m_output;
     };
@@ -72,7 +74,11 @@ private:
     // How many steps the meter of the effect at this address has; 0 for one without.
     int meterSteps(CMA::SysExAddress meter);
     std::uint8_t currentMulti() const;
+    void selectMulti(std::uint8_t number, bool reports);
     void loadMulti();
+    void selectVoice(std::uint8_t part, std::uint8_t bank, std::uint8_t program);
+    void followArpeggio(CMA::SysExAddress changed);
+    void selectVoiceOfArpeggio(std::uint8_t part);
 
     const Output m_output;
     const std::string m_root;

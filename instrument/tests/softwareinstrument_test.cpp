@@ -102,6 +102,15 @@ Message toNextProgram(Message dump) {
 
 class Instrument : public testing::Test {
 protected:
+    // What the instrument answers for these parameters of one byte.
+    std::string values(const std::vector<std::string>& addresses) {
+        Message values;
+        for (const auto& address : addresses)
+            for (const auto& answer : computer.ask("F0 7D 30 7F 0D " + address + " F7"))
+                values.push_back(bytesOf(answer).at(8));
+        return textOf(values);
+    }
+
     InstrumentCable cable;
     Computer computer{cable.instrument(), *cable.driver()};
 };
@@ -123,12 +132,15 @@ TEST_F(Instrument, AnswersRequestsAndReportsWhatCommandsDo) {
         {"F0 7D 30 7F 0D 37 02 0C F7", {change("37 02 0C 51")}},
         {"F0 7D 10 7F 0D 0D 00 00 02 F7", {}}, // without an answer, as editors would answer that
         {"F0 7D 30 7F 0D 0D 00 00 F7", {change("0D 00 00 02")}},
-        // Another multi, and the same again.
+        // Another multi, and the same again without what was edited.
         {"F0 7D 40 7F 0D 64 04 00 03 F7", {change("64 04 00 03"), change("70 00 04")}},
         {"F0 7D 30 7F 0D 37 02 0C F7", {change("37 02 0C 40")}},
-        {"F0 7D 10 7F 0D 64 04 00 03 F7", {}},
-        {"F0 7D 40 7F 0D 70 00 09 05 F7", {change("70 00 09 05"), change("64 04 00 05")}}, // stored there
-        {"F0 7D 10 7F 0D 64 04 00 05 F7", {}},
+        {"F0 7D 10 7F 0D 37 02 0C 52 F7", {}},
+        {"F0 7D 10 7F 0D 64 04 00 03 F7", {change("70 00 04")}},
+        {"F0 7D 30 7F 0D 37 02 0C F7", {change("37 02 0C 40")}},
+        // Stored elsewhere, and back to the one that was selected before.
+        {"F0 7D 40 7F 0D 70 00 09 05 F7", {change("70 00 09 05"), change("64 04 00 05")}},
+        {"F0 7D 40 7F 0D 64 04 00 03 F7", {change("64 04 00 03"), change("70 00 04")}},
         // Modes, and the voice of voice mode.
         {"F0 7D 10 7F 0D 0A 00 01 00 F7", {change("0A 00 01 00"), change("70 06 00 00")}},
         {"F0 7D 10 7F 0D 0A 00 01 00 F7", {change("70 06 00 00")}},
@@ -148,6 +160,33 @@ TEST_F(Instrument, IsPlayedAtItsPanel) {
     EXPECT_THAT(computer.operate("37 02 0C 4F"), ElementsAre(change("37 02 0C 4F")));
     EXPECT_THAT(computer.operate("90 3C 64"), ElementsAre("90 3C 64"));
     EXPECT_THAT(computer.operate("0A 00 01 00"), ElementsAre(change("0A 00 01 00"), change("70 06 00 00")));
+}
+
+TEST_F(Instrument, SelectsAVoiceWhereItWasStored) {
+    computer.operate("70 00 00 02 0A 05");
+    EXPECT_EQ(values({"37 02 01", "37 02 02", "37 02 03"}), "3F 0A 05");
+    computer.operate("70 00 00 02 28 06"); // a bank of drums
+    EXPECT_EQ(values({"37 02 01", "37 02 02", "37 02 03"}), "3F 0A 05");
+    computer.operate("0A 00 01 00");
+    computer.operate("70 00 00 00 09 07");
+    EXPECT_EQ(values({"65 00 00", "65 00 01", "65 00 02"}), "3F 09 07");
+}
+
+TEST_F(Instrument, TakesTheVoiceOfAnArpeggioWhereAPartWantsIt) {
+    const auto voice = [&] { return values({"37 02 01", "37 02 02", "37 02 03"}); };
+    const auto before = voice();
+    computer.operate("38 02 3A 34 7B"); // the second arpeggio is the last one that there is
+    computer.operate("36 30 00 01");
+    EXPECT_EQ(voice(), before);
+    computer.operate("37 02 1A 01");
+    // Also where an editor changes the arpeggio: it waits for the report.
+    EXPECT_THAT(computer.ask("F0 7D 10 7F 0D 36 30 00 01 F7"), testing::Contains(change("37 02 03 01")));
+    EXPECT_EQ(voice(), "3F 20 01");
+    computer.operate("38 02 38 00 01"); // not the one that is played
+    EXPECT_EQ(voice(), "3F 20 01");
+    computer.operate("38 02 3A 00 01");
+    EXPECT_EQ(voice(), "3F 00 07");
+    EXPECT_EQ(values({"37 03 01", "37 03 02", "37 03 03"}), "3F 00 00") << "another part";
 }
 
 // As many steps as the meter of the effect has, up and down with what is played.
