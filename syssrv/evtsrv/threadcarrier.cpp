@@ -19,28 +19,27 @@ constexpr std::size_t FullQueue = 10000;
 
 } // namespace
 
-// All managers of the process, the oldest first. A line is the number of the manager at its other end.
+// All managers of the process, the oldest first, by the line that leads to them.
 struct ThreadCarrierManager::Registry {
     ThreadCarrierManager* find(std::uint32_t line) const {
-        const auto found =
-            std::find_if(managers.begin(), managers.end(), [&](auto* m) { return m->m_line == line; });
-        return found == managers.end() ? nullptr : *found;
+        const auto found = managers.find(line);
+        return found == managers.end() ? nullptr : found->second;
     }
     std::uint32_t findServer(const std::string& name) const {
-        for (const auto* manager : managers)
+        for (const auto& [line, manager] : managers)
             if (std::find(manager->m_publicNames.begin(), manager->m_publicNames.end(), name) !=
                 manager->m_publicNames.end())
-                return manager->m_line;
+                return line;
         return NoLine;
     }
     std::uint32_t add(ThreadCarrierManager* manager) {
         const std::lock_guard guard(lock);
-        managers.push_back(manager);
-        return ++lastLine;
+        managers.emplace(++lastLine, manager);
+        return lastLine;
     }
 
     std::mutex lock;
-    std::vector<ThreadCarrierManager*> managers;
+    std::map<std::uint32_t, ThreadCarrierManager*> managers;
     std::uint32_t lastLine = NoLine;
 };
 
@@ -54,7 +53,7 @@ ThreadCarrierManager::ThreadCarrierManager(EventPortManager* manager)
 
 ThreadCarrierManager::~ThreadCarrierManager() {
     const std::lock_guard guard(registry().lock);
-    std::erase(registry().managers, this);
+    registry().managers.erase(m_line);
 }
 
 std::uint32_t ThreadCarrierManager::openLine(const char* serverName, std::uint32_t) {

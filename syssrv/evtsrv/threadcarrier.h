@@ -40,12 +40,14 @@ private:
     static Registry& registry();
     void wake();
 
-    const std::uint32_t m_line; // on which others hear from this manager, and reach it
     WaitEvent m_wakeEvent;
     std::map<std::uint32_t, bool> m_delayed; // by line: whether it has events that it wasn't woken for
     // Under the registry's lock:
     std::deque<std::unique_ptr<MemoryHolder>> m_queue;
     std::vector<std::string> m_publicNames;
+
+    // On which others hear from this manager, and reach it: from here on, so all else is ready before.
+    const std::uint32_t m_line;
 };
 
 } // namespace EvtSrv
