@@ -132,10 +132,14 @@ bool ZentraIMemAPI::pushUndoBuffer(std::unique_ptr<QBuffer> records, bool toUndo
 }
 
 void ZentraIMemAPI::announceUndoState() {
-    const bool undo = canUndoRedo(true) == S_OK, redo = canUndoRedo(false) == S_OK;
-    const bool undoChanged = std::exchange(m_undo->undoAvailable, undo) != undo;
-    const bool redoChanged = std::exchange(m_undo->redoAvailable, redo) != redo;
-    if ((undoChanged || redoChanged) && face()) face()->emitUpdateUndoRedoStatus();
+    {
+        const MemAPILock lock(*this);
+        const bool undo = !m_undo->undo.empty(), redo = !m_undo->redo.empty();
+        const bool undoChanged = std::exchange(m_undo->undoAvailable, undo) != undo;
+        const bool redoChanged = std::exchange(m_undo->redoAvailable, redo) != redo;
+        if (!undoChanged && !redoChanged) return;
+    }
+    if (face()) face()->emitUpdateUndoRedoStatus();
 }
 
 // The memory delivers an event itself, so that it sees the widget's values before and after.
