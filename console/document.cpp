@@ -177,20 +177,22 @@ HRESULT ZentraIMemAPI::resetUserArea() {
 // The host's document has the preferences in front.
 
 HRESULT ZentraIMemAPI::MAPI_saveViaStream(QDataStream& stream) {
-    if (!m_prefs) return E_FAIL;
-    if (const HRESULT result = m_prefs->save(stream); result != S_OK) return result;
+    IPrefsQuery* preferences = m_prefs;
+    if (!preferences) return E_FAIL;
+    if (const HRESULT result = preferences->save(stream); result != S_OK) return result;
     const HRESULT result = face()->DSL_saveViaStream(stream, 0);
     if (result == S_OK) face()->documentSaved();
     return result;
 }
 
 HRESULT ZentraIMemAPI::MAPI_loadViaStream(QDataStream& stream) {
-    if (!m_prefs) return E_FAIL;
+    IPrefsQuery* preferences = m_prefs;
+    if (!preferences) return E_FAIL;
     setOnlineSyncSuppressed(true);
-    const HRESULT preferences = m_prefs->load(stream);
+    HRESULT result = preferences->load(stream);
     MAPI_setPortsFromPreferences();
-    if (preferences != S_OK) return preferences;
-    const HRESULT result = face()->DSL_loadViaStream(stream, 0);
+    if (result != S_OK) return result;
+    result = face()->DSL_loadViaStream(stream, 0);
     if (result == S_OK) face()->DSL_eraseCurrentDocument(0);
     return result;
 }

@@ -140,7 +140,7 @@ TMIDIProxyInOut* ZentraIMemAPI::MAPI_ioProxy(int index) const {
 
 std::optional<int> ZentraIMemAPI::preference(int number) {
     const std::lock_guard guard(m_preferencesLock);
-    return m_prefs ? std::optional(m_prefs->number(number)) : std::nullopt;
+    return m_prefs ? std::optional(MAPI_prefs()->number(number)) : std::nullopt;
 }
 
 HRESULT ZentraIMemAPI::MAPI_writeMIDI(const void* message, int length) {
@@ -186,28 +186,29 @@ HRESULT ZentraIMemAPI::MAPI_setPortsFromPreferences() {
 
 HRESULT ZentraIMemAPI::applyMidiPortsFromPreferences(bool skipTaken) {
     const MemAPILock lock(*this);
-    if (!m_prefs) return E_FAIL;
+    IPrefsQuery* chosen = m_prefs;
+    if (!chosen) return E_FAIL;
     std::vector<QUuid> assigned;
     for (const int slot : {0, 1}) {
         if (!m_midiPorts[slot]) continue;
-        const auto preferences = portPreferences(slot, *m_prefs);
+        const auto preferences = portPreferences(slot, *chosen);
         QUuid ids[2];
         for (const bool output : {false, true}) {
             QUuid& id = ids[output];
-            id = QUuid(m_prefs->text(preferences.ids[output]));
+            id = QUuid(chosen->text(preferences.ids[output]));
             // A port that is away stays the user's choice.
             QUuid found =
-                m_portNameManager->resolvePortId(id, m_prefs->text(preferences.names[output]), output);
+                m_portNameManager->resolvePortId(id, chosen->text(preferences.names[output]), output);
             if (found.isNull()) continue;
             if (skipTaken && PortRegistry::instance().isTaken(this, found)) found = {};
-            if (found != id) m_prefs->setValue(preferences.ids[output], found.toString());
+            if (found != id) chosen->setValue(preferences.ids[output], found.toString());
             id = found;
         }
         m_midiPorts[slot]->bindPorts(ids, slot);
         assigned.insert(assigned.end(), std::begin(ids), std::end(ids));
     }
     PortRegistry::instance().assign(this, std::move(assigned));
-    set(kSystemParam8::kDeviceNumber, m_prefs->number(0));
+    set(kSystemParam8::kDeviceNumber, chosen->number(0));
     return S_OK;
 }
 

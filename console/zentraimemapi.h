@@ -412,7 +412,7 @@ private:
 
     // midioutput.cpp, receivethreads.cpp
     std::array<TMIDIProxyInOut*, 2> m_midiPorts{}; // for channel messages, for System Exclusive
-    std::mutex m_preferencesLock;
+    std::mutex m_preferencesLock; // held while a thread reads one, so that they don't leave meanwhile
     std::unique_ptr<CMidiPortNameManager> m_portNameManager;
     std::unique_ptr<CIdentityRequest> m_identityRequest;
     std::unique_ptr<CMidiReceive> m_receive;

@@ -85,15 +85,13 @@ void SetupUpper::loadSettings() {
         (preferences->number(group.toPCPreference) != 0 ? group.toPC : group.toInstrument)->click();
     }
     m_ui.btnAutoStart->setChecked(preferences->number(Preferences::startsAtOnce) != 0);
-    readPorts();
+    readPorts(*preferences);
 }
 
-void SetupUpper::readPorts() {
-    IPrefsQuery* preferences = m_memAPI.MAPI_prefs();
-    showDevices(preferences->text(Preferences::deviceName));
+void SetupUpper::readPorts(IPrefsQuery& preferences) {
+    showDevices(preferences.text(Preferences::deviceName));
     for (PortList& list : m_lists)
-        showPorts(list,
-                  {preferences->text(list.namePreference), QUuid(preferences->text(list.idPreference))});
+        showPorts(list, {preferences.text(list.namePreference), QUuid(preferences.text(list.idPreference))});
     updatePorts();
 }
 
@@ -102,7 +100,8 @@ void SetupUpper::portsReconfigured() {
     m_names.refresh();
     const bool choosesNothing =
         std::ranges::all_of(m_lists, [](const PortList& list) { return list.list->value() == 0; });
-    if (m_ui.lstUSBPort->value() == 0 && choosesNothing && m_memAPI.MAPI_prefs()) return readPorts();
+    if (m_ui.lstUSBPort->value() == 0 && choosesNothing)
+        if (IPrefsQuery* preferences = m_memAPI.MAPI_prefs()) return readPorts(*preferences);
     showDevices(m_devices.value(m_ui.lstUSBPort->value()));
     for (PortList& list : m_lists)
         if (const auto chosen = static_cast<std::size_t>(list.list->value()); chosen < list.ports.size())
@@ -202,12 +201,12 @@ bool SetupUpper::applySettings() {
         for (const PortList& list : m_lists) {
             if (single) {
                 const auto at = static_cast<std::size_t>(list.list->value());
-                if (at < knownPorts(list).size()) savePort(list, list.ports[at]);
+                if (at < knownPorts(list).size()) savePort(*preferences, list, list.ports[at]);
             } else if (deviceIsThere) {
                 const auto& device = m_names.devices()[chosen];
                 const int at = (list.isOutput ? device.outputs : device.inputs)[list.isDataPort];
                 const auto& ports = m_names.ports(list.isOutput);
-                if (at >= 0 && at < static_cast<int>(ports.size())) savePort(list, ports[at]);
+                if (at >= 0 && at < static_cast<int>(ports.size())) savePort(*preferences, list, ports[at]);
             }
         }
         if (dataPorts() != before) m_memAPI.set(kEditorState::kOnline, OnlineState::Offline);
@@ -215,7 +214,7 @@ bool SetupUpper::applySettings() {
     return succeeded(m_memAPI.MAPI_setPortsFromPreferences());
 }
 
-void SetupUpper::savePort(const PortList& list, const Port& port) {
-    m_memAPI.MAPI_prefs()->setValue(list.idPreference, port.id.toString());
-    m_memAPI.MAPI_prefs()->setValue(list.namePreference, port.name);
+void SetupUpper::savePort(IPrefsQuery& preferences, const PortList& list, const Port& port) {
+    preferences.setValue(list.idPreference, port.id.toString());
+    preferences.setValue(list.namePreference, port.name);
 }

@@ -4,6 +4,7 @@
 #include "widgets/cbgframe.h"
 #include "widgets/forms/ui_setupupper.h"
 
+class IPrefsQuery;
 class ZentraIMemAPI;
 
 // The panel for the instrument's ports, and for what is transferred when the editor goes online. It edits the
@@ -49,7 +50,7 @@ private:
         std::vector<Port> ports{};
     };
 
-    void readPorts();
+    void readPorts(IPrefsQuery& preferences);
     void portsReconfigured();
     void showDevices(const QString& chosen);
     void showPorts(PortList& list, const Port& chosen);
@@ -57,7 +58,7 @@ private:
     void updatePorts();
     bool isMissing(const PortList& list) const;
     const std::vector<Port>& knownPorts(const PortList& list) const;
-    void savePort(const PortList& list, const Port& port);
+    static void savePort(IPrefsQuery& preferences, const PortList& list, const Port& port);
 
     ZentraIMemAPI& m_memAPI;
     CMidiPortNameManager& m_names;

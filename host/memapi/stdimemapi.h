@@ -105,8 +105,8 @@ protected:
 
     std::unique_ptr<QObject> m_qself;
     std::unique_ptr<MemAPITask> m_task;
-    IPrefsQuery* m_prefs = nullptr;
-    IClientServices* m_services = nullptr;
+    std::atomic<IPrefsQuery*> m_prefs = nullptr; // of the host, which may take them back on any thread
+    std::atomic<IClientServices*> m_services = nullptr;
 
 private:
     friend class TMemProxyBasic;
