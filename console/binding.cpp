@@ -250,7 +250,7 @@ void ZentraIMemAPI::markEdited(const TSingleBaseAddress& changed, const TMemLeaf
         !within(kEfBypassSwitchParam8::block, kVoiceElementParam16::block + drumKeyCount - 1))
         return;
 
-    set(kEditFlag::kAll, 1);
+    markEdited();
     ModelSrv::ModelRoot* model = leaf.node->getRoot();
     if (model == assistant()->instrument()->getSystemModel()) {
         set(kEditFlag::kGlobal, 1);

@@ -158,14 +158,14 @@ HRESULT ZentraIMemAPI::isVoiceFavorite(int bank, int program, bool& favorite) {
 HRESULT ZentraIMemAPI::setVoiceFavorite(int bank, int program, bool favorite) {
     const MemAPILock lock(*this);
     if (!assistant() || !assistant()->setVoiceFavorite(voiceNumber(bank, program), favorite)) return E_FAIL;
-    return set(kEditFlag::kAll, 1);
+    return markEdited();
 }
 
 HRESULT ZentraIMemAPI::clearVoiceFavorites() {
     const WaitCursor cursor;
     const MemAPILock lock(*this);
     if (!assistant() || !assistant()->clearVoiceFavorites(!isMidiOutputSuspended())) return E_FAIL;
-    return set(kEditFlag::kAll, 1);
+    return markEdited();
 }
 
 HRESULT ZentraIMemAPI::getArpeggioName(int number, QString& name) {

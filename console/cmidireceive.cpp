@@ -245,7 +245,7 @@ void CMidiReceive::receiveOnline(const Message& message, Address address, Data d
     if (address == Messages::CompareState) {
         if (!data.empty()) emit m_face.selfCompare(data[0] == 1);
     } else if (address.high == 0x71) {
-        if (receiveByModels(message)) m_memAPI.set(kEditFlag::kAll, 1);
+        if (receiveByModels(message)) m_memAPI.markEdited();
     } else if (address.high >= 0x61 && address.high <= 0x63) {
         if (data.size() >= 2) emit m_face.meterLevelReceived(address, data[0] | data[1] << 8);
     } else if (address == Messages::MixingVoiceCopied) {
@@ -345,7 +345,7 @@ void CMidiReceive::receiveDump(const Message& message, Address block) {
         const bool taken = bulk.receiveBulk(
             replaces ? makeMessage(MessageKind::BulkDump, message[2], fileDumpEnd) : message);
         if (updates) m_memAPI.MAPI_setUpdatesEnabled(true);
-        if (taken && block.high == 0x71) m_memAPI.set(kEditFlag::kAll, 1);
+        if (taken && block.high == 0x71) m_memAPI.markEdited();
         if (!taken && isSound && m_face.isBulkTransmitting()) m_face.emitBulkError(Bulk::Error::General);
     }
     if (block == Address{0x0F, 0x0F, 0x00} || block == Address{0x0F, 0x2F, 0x00} ||

@@ -86,7 +86,7 @@ HRESULT ZentraIMemAPI::selectPartVoice(int part, int bank, int program) {
         const MemAPILock lock(*this);
         if (isUserBank(bank)) {
             if (!assistant() || !assistant()->storePartVoice(part, voiceNumber(bank, program))) return E_FAIL;
-            set(kEditFlag::kAll, 1);
+            markEdited();
         }
     }
     return sendPartVoiceSelect(part, msb, lsb, program, true, false);
@@ -101,7 +101,7 @@ HRESULT ZentraIMemAPI::selectVoice(int bank, int program) {
         const bool isStored = isUserBank(bank) && bank != mixingVoices;
         if (isStored) {
             if (!assistant() || !assistant()->storeVoice(voiceNumber(bank, program))) return E_FAIL;
-            set(kEditFlag::kAll, 1);
+            markEdited();
         }
     }
     return sendPartVoiceSelect(0, msb, lsb, program, true, false);

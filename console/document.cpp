@@ -110,7 +110,24 @@ bool ZentraIMemAPI::saveDocumentData(QByteArray& data) {
     QByteArray file = EditorProjectFile::make(*assistant()->server(), images);
     if (file.isEmpty()) return false;
     data = std::move(file);
+    forgetEdits();
     return true;
+}
+
+HRESULT ZentraIMemAPI::markEdited() {
+    const MemAPILock lock(*this);
+    ++m_edits;
+    return set(kEditFlag::kAll, 1);
+}
+
+bool ZentraIMemAPI::isEditedSinceSaved() {
+    const MemAPILock lock(*this);
+    return m_edits != m_savedEdits;
+}
+
+void ZentraIMemAPI::forgetEdits() {
+    const MemAPILock lock(*this);
+    m_savedEdits = m_edits;
 }
 
 bool ZentraIMemAPI::isDocumentData(const QByteArray& data) {

@@ -231,7 +231,7 @@ HRESULT ZentraIMemAPI::setContentData(const QString& name, const QByteArray& dat
                           get(kMultiPartVoice::kProgramNumber.at(part));
         if (voice == static_cast<int>(number)) set(kEditFlag::kVoice.at(part), 1);
     }
-    return set(kEditFlag::kAll, 1);
+    return markEdited();
 }
 
 HRESULT ZentraIMemAPI::renameVoice(int bank, int program, const QString& name) {
@@ -239,7 +239,7 @@ HRESULT ZentraIMemAPI::renameVoice(int bank, int program, const QString& name) {
     if (!isUserBank(bank) || !assistant() || !assistant()->renameVoice(voiceNumber(bank, program), name))
         return E_FAIL;
     if (isSynchronised()) m_bulkSender->enqueue(bank, program);
-    return set(kEditFlag::kAll, 1);
+    return markEdited();
 }
 
 bool ZentraIMemAPI::isVoice(const QByteArray& data, bool drum) {

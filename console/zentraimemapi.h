@@ -323,6 +323,10 @@ public:
 
     // document.cpp
     bool isDocumentData(const QByteArray& data);
+    HRESULT markEdited(); // the document as a whole
+    // Whether something was edited after the document's data was taken for a file, or after it was new.
+    bool isEditedSinceSaved();
+    void forgetEdits();
 
     // importfiles.cpp: the documents of the Drayk's multi part editor
     bool isMultiPartData(const QByteArray& data);
@@ -384,7 +388,10 @@ private:
     bool bringEditedBack();
     bool enterMode(bool voiceMode);
 
-    void prepareToLoad(); // document.cpp
+    // document.cpp
+    void prepareToLoad();
+    unsigned m_edits = 0;      // so far
+    unsigned m_savedEdits = 0; // of them, those in the document's data
 
     // binding.cpp
     struct TypeChangeReceiver {

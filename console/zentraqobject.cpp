@@ -119,6 +119,9 @@ void ZentraQObject::clearAllEditFlags() {
 }
 
 void ZentraQObject::documentSaved() {
+    const MemAPILock lock(*m_memAPI);
+    m_dirty = m_memAPI->isEditedSinceSaved();
+    if (m_dirty) return;
     clearAllEditFlags();
     m_memAPI->captureCompareBaseline();
 }
@@ -218,6 +221,7 @@ void ZentraQObject::tell(const QString& text) {
 // What comes out of a file of another kind isn't saved in a document yet.
 void ZentraQObject::DSL_eraseCurrentDocument(int kind) {
     m_memAPI->MAPI_flushUndoBuffers();
+    m_memAPI->forgetEdits();
     documentSaved();
     m_saved = false;
     m_name.clear();
@@ -229,7 +233,6 @@ void ZentraQObject::DSL_updateDocumentStatus(QString& path) {
     documentSaved();
     m_name = path;
     m_saved = true;
-    m_dirty = false;
 }
 
 void ZentraQObject::newUndoAction() {

@@ -60,7 +60,7 @@ public:
 
     void clearAllEditFlags();
     void clearInsEffArpSw();
-    // What is edited counts as saved.
+    // Nothing counts as edited any more, but for what was edited while the document was written.
     void documentSaved();
     // Tells the user that a loaded document had more than the store could take.
     void tellLeftOut();

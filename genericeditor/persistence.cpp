@@ -1,3 +1,4 @@
+#include "console/zentraimemapi.h"
 #include "genericeditor/compimpinitialise.h"
 #include "genericeditor/guicall.h"
 
@@ -77,7 +78,10 @@ HRESULT CompIMPInitialise::Save(IStream* stream, bool clearDirty) {
         if (result == S_OK)
             result = writeFully(*stream, {payload.constData(), static_cast<std::size_t>(payload.size())});
     }
-    setDocumentDirty(wasDirty && !(clearDirty && result == S_OK));
+    if (wasDirty && !(clearDirty && result == S_OK)) {
+        if (auto* console = dynamic_cast<ZentraIMemAPI*>(memAPI())) console->markEdited();
+        setDocumentDirty(true);
+    }
     return result;
 }
 

@@ -9,6 +9,8 @@
 #include <QStringList>
 #include <QVariant>
 
+#include <atomic>
+
 class QWidget;
 
 namespace NS_Utilities {
@@ -77,7 +79,7 @@ protected:
     void DSL_registerExtension(const QString& extension, const QString& description);
     void DSL_replaceExtension(int kind, const QString& extension);
 
-    bool m_dirty = false;
+    std::atomic<bool> m_dirty = false;
     bool m_saved = false;
     QString m_name;
 

@@ -203,9 +203,11 @@ TEST_F(Documents, ChangeWithTheVoicesThatAreStored) {
 TEST_F(Documents, CountAsSavedOnlyWhenTheHostHasTakenThemWhole) {
     struct Storage : QBuffer {
         qint64 writeData(const char* bytes, qint64 size) override {
+            if (meanwhile) meanwhile();
             return QBuffer::writeData(bytes, std::min(size, room));
         }
         qint64 room = 1000;
+        std::function<void()> meanwhile;
     } storage;
     storage.open(QIODevice::WriteOnly);
     QDataStream stream(&storage);
@@ -216,6 +218,10 @@ TEST_F(Documents, CountAsSavedOnlyWhenTheHostHasTakenThemWhole) {
     EXPECT_EQ(console->MAPI_saveViaStream(stream), E_FAIL);
     EXPECT_TRUE(console->face()->DSL_documentDirty());
     storage.room = 100'000'000;
+    storage.meanwhile = [&] { console->set(volume, console->get(volume) + 1); };
+    EXPECT_EQ(console->MAPI_saveViaStream(stream), S_OK);
+    EXPECT_TRUE(console->face()->DSL_documentDirty()) << "it lacks what was edited meanwhile";
+    storage.meanwhile = {};
     EXPECT_EQ(console->MAPI_saveViaStream(stream), S_OK);
     EXPECT_FALSE(console->face()->DSL_documentDirty());
     console->MAPI_associate(nullptr, nullptr, 0, nullptr);

@@ -25,6 +25,7 @@ public:
     }
     HRESULT write(std::span<const char> bytes, std::size_t* count) override {
         if (full) return E_FAIL;
+        if (meanwhile) std::exchange(meanwhile, {})();
         *count = std::min<std::size_t>(bytes.size(), 1000);
         data.append(bytes.data(), static_cast<qsizetype>(*count));
         return S_OK;
@@ -33,6 +34,7 @@ public:
     QByteArray data;
     qsizetype position = 0;
     bool full = false;
+    std::function<void()> meanwhile;
 };
 
 TEST_F(PluginHost, ShowsTheMainWindowAgainWithAPageThatWasRemoved) {
@@ -226,8 +228,17 @@ TEST_F(PluginHost, KeepsItsStateInDocumentsOfTheHost) {
     EXPECT_EQ(state->IsDirty(), S_OK) << "nothing has been saved";
     MemoryStream document;
     EXPECT_EQ(state->Save(&document, false), S_OK);
+    QCoreApplication::processEvents();
     EXPECT_EQ(state->IsDirty(), S_OK) << "the host wants it so";
+    document.meanwhile = [&] {
+        QCoreApplication::processEvents();
+        console->set(kMultiPartParam8::kVolume.at(3), 78);
+        QCoreApplication::processEvents();
+    };
+    EXPECT_EQ(state->Save(&document, true), S_OK);
+    EXPECT_EQ(state->IsDirty(), S_OK) << "it was edited meanwhile";
     document.data.clear();
+    console->set(kMultiPartParam8::kVolume.at(3), 77);
     EXPECT_EQ(state->Save(&document, true), S_OK);
     EXPECT_EQ(state->IsDirty(), E_FAIL);
 
