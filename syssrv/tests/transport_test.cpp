@@ -62,10 +62,12 @@ std::vector<std::string> programOf(const char* role, std::uint32_t flags, std::u
 class Peer {
 public:
     explicit Peer(const Way& way) {
-        if (way.isIn(ConBehave_DisableOtherThread))
-            m_thread = std::thread([this, way] { runPeer(way.flags, way.conBehave, m_stop); });
-        else
+        if (!way.isIn(ConBehave_DisableOtherThread)) {
             m_process.emplace(programOf("--peer", way.flags, way.conBehave));
+            return;
+        }
+        m_thread = std::thread([this, way] { runPeer(way.flags, way.conBehave, m_started, m_stop); });
+        m_started.wait();
     }
     ~Peer() { end(); }
 
@@ -76,6 +78,7 @@ public:
     }
 
 private:
+    std::latch m_started{1};
     std::atomic<bool> m_stop = false;
     std::thread m_thread;
     std::optional<ChildProcess> m_process;
@@ -417,7 +420,8 @@ INSTANTIATE_TEST_SUITE_P(Of, Transport, testing::ValuesIn(Ways),
 int main(int argc, char** argv) {
     if (argc == 4 && std::string(argv[1]) == "--peer") {
         ::prctl(PR_SET_PDEATHSIG, SIGKILL);
-        runPeer(std::strtoul(argv[2], nullptr, 10), std::strtoul(argv[3], nullptr, 10), false);
+        std::latch started(1);
+        runPeer(std::strtoul(argv[2], nullptr, 10), std::strtoul(argv[3], nullptr, 10), started, false);
     }
     if (argc == 4 && std::string(argv[1]) == "--station") {
         ::prctl(PR_SET_PDEATHSIG, SIGKILL);

@@ -6,6 +6,7 @@
 #include <atomic>
 #include <chrono>
 #include <csignal>
+#include <latch>
 #include <mutex>
 #include <string>
 #include <thread>
@@ -117,12 +118,14 @@ private:
 
 inline constexpr const char* PeerName = "Port_Peer";
 
-// Serves PeerName until it is told to stop.
-inline void runPeer(std::uint32_t flags, std::uint32_t conBehave, const std::atomic<bool>& stop) {
+// Serves PeerName until it is told to stop. Once it has started, it reads the environment no more.
+inline void runPeer(std::uint32_t flags, std::uint32_t conBehave, std::latch& started,
+                    const std::atomic<bool>& stop) {
     EvtSrv::EventPortManager manager(flags);
     const std::lock_guard lock(manager);
     PeerPort port(&manager);
     port.makePublic(PeerName, nullptr);
+    started.count_down();
     while (!stop) {
         manager.receiveEvent(5);
         port.work(conBehave);
