@@ -2,6 +2,7 @@
 
 #include "host/memapi/editorstate.h"
 #include "host/memapi/imemapi.h"
+#include "host/memapi/iprefsquery.h"
 #include "host/memapi/preferences.h"
 #include "host/qtplugserver/cappserver.h"
 #include "host/qtplugserver/cforeignwindowwrapper.h"
@@ -37,15 +38,18 @@ QString pathOfPlugin() {
     return QString::fromStdString((folder / "libsonorak_genericeditor.so").string());
 }
 
+bool hasSettings() {
+    return !QSettings(QSettings::UserScope, "VELTRIX", "SonorakEditor").allKeys().isEmpty();
+}
+
 // On an account without settings, the instrument's data come to the editor at first: what the user has made
-// there is not overwritten by an empty document.
-void writeFirstSettings() {
-    QSettings settings(QSettings::UserScope, "VELTRIX", "SonorakEditor");
-    if (!settings.allKeys().isEmpty()) return;
+// there is not overwritten by an empty document. That holds now, too, where no settings can be written.
+void makeFirstSettings(IPrefsQuery& preferences) {
     using namespace Preferences;
-    for (const int preference :
-         {synchronisesMaster, masterToEditor, synchronisesCurrent, currentToEditor, voicesToEditor})
-        settings.setValue(QString("preferences/enum%1").arg(preference), 1);
+    for (const int preference : {synchronisesMaster, masterToEditor, synchronisesCurrent, currentToEditor,
+                                 synchronisesVoices, voicesToEditor})
+        preferences.setValue(preference, 1);
+    preferences.keep();
 }
 
 // Lets events run, deferred deletions among them, until a condition holds.
@@ -186,10 +190,13 @@ QString EditorHost::open() {
     registerServer();
     createInstance(CLSID_SonorakEditor, IID_IMPInitialise, m_plugin.out());
     createInstance(CLSID_SonorakEditorPage, IID_IPropertyPage, m_page.out());
-    writeFirstSettings();
+    const bool isFirstStart = !hasSettings();
     std::uint32_t flags = 0;
     if (!m_plugin || !m_page || failed(m_plugin->initialise(m_services.get(), m_midi.get(), &flags)))
         return QStringLiteral("The editor could not be started.");
+    IMemAPI* const memAPI = this->memAPI();
+    if (IPrefsQuery* preferences = memAPI ? memAPI->MAPI_prefs() : nullptr; preferences && isFirstStart)
+        makeFirstSettings(*preferences);
 
     PageInfo page;
     m_page->GetPageInfo(&page);

@@ -1,0 +1,30 @@
+#include "host/app/editorhost.h"
+#include "host/memapi/imemapi.h"
+#include "host/memapi/iprefsquery.h"
+#include "host/memapi/preferences.h"
+#include "instrument/instrumentcable.h"
+
+#include <QApplication>
+#include <QTimer>
+
+#include <gtest/gtest.h>
+
+// The environment names no folder for them.
+TEST(EditorHost, HasItsFirstSettingsWhereNoneCanBeWritten) {
+    InstrumentCable cable;
+    EditorHost host(cable.driver());
+    std::array<int, 6> settings{};
+    QTimer poll;
+    QObject::connect(&poll, &QTimer::timeout, [&] {
+        if (!host.window().isVisible()) return;
+        using namespace Preferences;
+        constexpr int first[] = {synchronisesMaster, masterToEditor,     synchronisesCurrent,
+                                 currentToEditor,    synchronisesVoices, voicesToEditor};
+        std::ranges::transform(first, settings.begin(),
+                               [&](int each) { return host.memAPI()->MAPI_prefs()->number(each); });
+        QCoreApplication::exit(0);
+    });
+    poll.start(10);
+    EXPECT_EQ(host.run(), 0);
+    EXPECT_EQ(settings, (std::array{1, 1, 1, 1, 1, 1}));
+}
