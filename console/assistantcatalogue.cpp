@@ -2,6 +2,7 @@
 
 #include "cma/tables/bankselect.h"
 #include "cma/tables/elements.h"
+#include "console/userswork.h"
 #include "console/zentraassistant.h"
 #include "console/zentrabackend.h"
 #include "contsrv/voicenumbers.h"
@@ -138,6 +139,7 @@ bool ZentraAssistant::setVoiceFavorite(std::uint32_t number, bool favorite) {
     const auto flag = favorite ? InFirstCategory : ContFavoriteFlag_Off;
     if (work()->setContentFavoriteFlag(ContType_Voice, number, flag, true) != ContRes_Success) return false;
     announceFavorite(number, favorite);
+    usersWork().favoritesChanged();
     return true;
 }
 
@@ -154,6 +156,7 @@ bool ZentraAssistant::clearVoiceFavorites(bool announce) {
     }
     for (const auto number : last)
         if (number != ContentNumber_Void) work()->clearContentFavoriteFlag(ContType_Voice, number, true);
+    usersWork().favoritesChanged();
     return true;
 }
 

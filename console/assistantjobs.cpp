@@ -6,6 +6,7 @@
 #include "cma/jobtools/jobtools.h"
 #include "cma/models/temporarycoremodel.h"
 #include "cma/tables/elements.h"
+#include "console/userswork.h"
 #include "console/zentraassistant.h"
 #include "console/zentrabackend.h"
 #include "console/zentraimemapi.h"
@@ -32,16 +33,24 @@ bool isPart(int part) {
 } // namespace
 
 bool ZentraAssistant::storePartVoice(int part, std::uint32_t number) {
-    return isPart(part) && isDone(m_backEnd->jobs->storeMixVoice(static_cast<std::uint16_t>(part),
-                                                                 static_cast<std::uint8_t>(number >> 16),
-                                                                 static_cast<std::uint8_t>(number >> 8),
-                                                                 static_cast<std::uint8_t>(number), true));
+    return isPart(part) &&
+           isDone(m_backEnd->jobs->storeMixVoice(
+               static_cast<std::uint16_t>(part), static_cast<std::uint8_t>(number >> 16),
+               static_cast<std::uint8_t>(number >> 8), static_cast<std::uint8_t>(number), true)) &&
+           countStored(number);
 }
 
 bool ZentraAssistant::storeVoice(std::uint32_t number) {
     return isDone(m_backEnd->jobs->storeVoice(static_cast<std::uint8_t>(number >> 16),
                                               static_cast<std::uint8_t>(number >> 8),
-                                              static_cast<std::uint8_t>(number), true));
+                                              static_cast<std::uint8_t>(number), true)) &&
+           countStored(number);
+}
+
+// The instrument may lack what the user has stored.
+bool ZentraAssistant::countStored(std::uint32_t number) {
+    usersWork().voiceStored(number);
+    return true;
 }
 
 bool ZentraAssistant::initializeMixing(bool all, bool gm, bool common, std::bitset<16> parts,
@@ -99,6 +108,20 @@ QByteArray ZentraAssistant::readContent(std::uint32_t number) const {
     return exists ? readWholeFile(path) : QByteArray();
 }
 
+QByteArray ZentraAssistant::readStoredVoices() const {
+    std::vector<_ContentInfo> voices;
+    work()->getContentInfoList(ContType_Voice, voices);
+    QByteArray bytes;
+    for (const auto& voice : voices) {
+        bytes += voice.contentName.c_str();
+        bytes += static_cast<char>(voice.favoriteFlag);
+        const bool isUsers =
+            NormalVoices.contains(voice.contentNumber) || DrumVoices.contains(voice.contentNumber);
+        if (isUsers) bytes += readContent(voice.contentNumber);
+    }
+    return bytes;
+}
+
 // Without bytes, the place is emptied. The name finds the place, so it comes first.
 bool ZentraAssistant::writeContent(const QString& name, const QByteArray& data, std::uint32_t number,
                                    bool last) {
@@ -106,12 +129,14 @@ bool ZentraAssistant::writeContent(const QString& name, const QByteArray& data, 
         const auto removed = MixingVoiceAliases.contains(number)
                                  ? work()->removeMixingVoice(ContType_Multi, 0, number & 0xFF)
                                  : work()->removeContent(ContType_Voice, number);
-        return removed == ContRes_Success || removed == ContRes_DoNothing || removed == ContRes_EmptyContent;
+        return (removed == ContRes_Success || removed == ContRes_DoNothing ||
+                removed == ContRes_EmptyContent) &&
+               countStored(number);
     }
     std::string path;
     return work()->setContentName(ContType_Voice, number, name.toLatin1(), last) == ContRes_Success &&
            work()->getDataFilePath(ContType_Voice, number, path) == ContRes_Success &&
-           File::setFile(path, data.data(), static_cast<std::uint32_t>(data.size()));
+           File::setFile(path, data.data(), static_cast<std::uint32_t>(data.size())) && countStored(number);
 }
 
 bool ZentraAssistant::isVoice(const QByteArray& data, bool drum) const {
@@ -127,5 +152,5 @@ bool ZentraAssistant::renameVoice(std::uint32_t number, const QString& name) {
     const auto models = tools.createTemporaryModel();
     if (!isDone(CMA::readVoice(tools, number, *models))) return false;
     models->getVoiceModel(0)->common.name.setString(name.toLatin1().constData(), false);
-    return isDone(CMA::storeVoice(tools, *models, 0, number));
+    return isDone(CMA::storeVoice(tools, *models, 0, number)) && countStored(number);
 }

@@ -6,6 +6,7 @@
 #include "cma/models/systemparametermodel.h"
 #include "cma/tables/elements.h"
 #include "console/parameternames.h"
+#include "console/userswork.h"
 #include "console/zentraassistant.h"
 #include "console/zentraimemapi.h"
 #include "console/zentraqobject.h"
@@ -250,14 +251,19 @@ void ZentraIMemAPI::markEdited(const TSingleBaseAddress& changed, const TMemLeaf
         !within(kEfBypassSwitchParam8::block, kVoiceElementParam16::block + drumKeyCount - 1))
         return;
 
+    if (m_usersWork->isExchanging()) return;
     markEdited();
     ModelSrv::ModelRoot* model = leaf.node->getRoot();
     if (model == assistant()->instrument()->getSystemModel()) {
         set(kEditFlag::kGlobal, 1);
+        m_usersWork->edited(UsersWork::Master);
         return;
     }
-    if (!m_voiceMode && within(kMultiCommonName::block, kArpeggioPartFlagParam8::block))
+    const auto program = m_voiceMode ? UsersWork::SingleVoice : UsersWork::Multi;
+    if (!m_voiceMode && within(kMultiCommonName::block, kArpeggioPartFlagParam8::block)) {
         set(kEditFlag::kMulti, 1);
+        m_usersWork->edited(program);
+    }
 
     // What a single voice takes from the multi belongs to the voice then.
     const bool isOfSingleVoice = m_voiceMode && changed.block != kArpeggioCommonFlagParam8::block &&
@@ -266,5 +272,7 @@ void ZentraIMemAPI::markEdited(const TSingleBaseAddress& changed, const TMemLeaf
                                   within(kArpeggioCommonParam8::block, kArpeggioPartFlagParam8::block));
     int part = assistant()->partOfVoiceModel(model);
     if (part < 0 && isOfSingleVoice) part = 0;
-    if (part >= 0 && !isSelectingVoice(part)) set(kEditFlag::kVoice.at(part), 1);
+    if (part < 0 || isSelectingVoice(part)) return;
+    set(kEditFlag::kVoice.at(part), 1);
+    m_usersWork->edited(program);
 }

@@ -6,6 +6,7 @@
 #include "console/csyncmanager.h"
 #include "console/czentrabulkassistant.h"
 #include "console/parameternames.h"
+#include "console/userswork.h"
 #include "console/waitingtime.h"
 #include "console/zentraassistant.h"
 #include "console/zentraimemapi.h"
@@ -134,6 +135,18 @@ void CMidiReceive::setSwallowed(Address address, bool swallowed) {
     if (swallowed) m_swallowed.push_back(address);
 }
 
+void CMidiReceive::expectAnswer(Address address) {
+    const MemAPILock lock(m_memAPI);
+    m_asked.insert(address);
+}
+
+// One request brings the switches of all parts.
+bool CMidiReceive::isAnswer(Address address) {
+    const Address ofAllParts{address.high, address.mid, 0};
+    const bool isOfPart = ofAllParts == Messages::AssignableSwitches || ofAllParts == Messages::PartMute;
+    return isOfPart ? m_asked.contains(ofAllParts) : m_asked.erase(address) > 0;
+}
+
 void CMidiReceive::modeSent(int mode) {
     m_sentMode = mode;
     m_modeSent = now();
@@ -168,6 +181,7 @@ void CMidiReceive::receiveAlive() {
     {
         const MemAPILock lock(m_memAPI);
         wasOffline = m_memAPI.get(kEditorState::kOnline) == OnlineState::Offline;
+        if (wasOffline) m_memAPI.usersWork().setModeIsShared(false);
         if (wasOffline) m_memAPI.set(kEditorState::kOnline, OnlineState::Found);
     }
     const auto autoStart = m_memAPI.preference(Preferences::startsAtOnce);
@@ -302,17 +316,20 @@ void CMidiReceive::receiveMode(int mode) {
     }
     m_memAPI.endVoiceSelects(); // they were for the other mode
     if (!isKnown) return m_face.emitCancelCompare();
-    if (!isTransferring) m_memAPI.startOnlineSync(false, false);
+    if (isTransferring) return;
+    m_memAPI.usersWork().setModeIsShared(true);
+    m_memAPI.startOnlineSync(false, false);
 }
 
 bool CMidiReceive::receiveByModels(const Message& message) {
     const MemAPILock lock(m_memAPI);
     auto& assistant = *m_memAPI.assistant();
     const int multi = m_memAPI.get(kMultiParam8::kCurrentNumber);
+    const auto address = changedParameter(message);
+    const ExchangeScope answer(m_memAPI, m_memAPI.usersWork().isSynchronising() && isAnswer(address));
     const bool isTaken = assistant.receiveSysEx(message);
     if (m_memAPI.get(kMultiParam8::kCurrentNumber) != multi) programChosen();
     // Whatever number the multi has at the instrument, its mixing voices are those of the first one here.
-    const auto address = changedParameter(message);
     if (address == Messages::MultiNumber || address == Messages::MultiStored)
         assistant.work()->setCurrentMultiNumber(ContSrv::ContType_Multi, 0);
     return isTaken;
@@ -345,7 +362,6 @@ void CMidiReceive::receiveDump(const Message& message, Address block) {
         const bool taken = bulk.receiveBulk(
             replaces ? makeMessage(MessageKind::BulkDump, message[2], fileDumpEnd) : message);
         if (updates) m_memAPI.MAPI_setUpdatesEnabled(true);
-        if (taken && block.high == 0x71) m_memAPI.markEdited();
         if (!taken && isSound && m_face.isBulkTransmitting()) m_face.emitBulkError(Bulk::Error::General);
     }
     if (block == Address{0x0F, 0x0F, 0x00} || block == Address{0x0F, 0x2F, 0x00} ||
@@ -430,8 +446,10 @@ void CMidiReceive::endRefresh(bool ok) {
         if (!bulkType) return;
         if (bulkType == Bulk::BulkType_Mixing && m_isMultiChosen) {
             if (ok) m_memAPI.set(kEditFlag::kMulti, 0);
+            if (ok) m_memAPI.usersWork().chosen(UsersWork::Multi);
             m_isMultiChosen = m_pendingRefreshes.contains(Bulk::BulkType_Mixing);
         }
+        if (ok && bulkType == Bulk::BulkType_Voice) m_memAPI.usersWork().chosen(UsersWork::SingleVoice);
         m_memAPI.MAPI_setUpdatesEnabled(true);
     }
     if (!ok && m_memAPI.isSynchronised()) m_face.goOffline();

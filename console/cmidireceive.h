@@ -43,6 +43,8 @@ public:
     void setExpectedReplyNum(int number);
     // Changes of a parameter that is swallowed are dropped.
     void setSwallowed(Address address, bool swallowed);
+    // A synchronisation has asked for this parameter. The answer is no edit.
+    void expectAnswer(Address address);
     // Reads again what has changed at the instrument, unless somebody transfers programs.
     void refresh();
     // The parameters have just been synchronised: what the instrument reports next is an echo of that.
@@ -76,6 +78,7 @@ private:
     void receiveMode(int mode);
     void receiveVoiceSelect(const Message& message, Data data);
     bool receiveByModels(const Message& message);
+    bool isAnswer(Address address);
 
     enum class Search { Begins, MayStillCome, AskedForAgain }; // for programs that are missing
     void findMissing(Search search, QObject& receiver, const std::function<void(bool)>& call);
@@ -91,6 +94,7 @@ private:
     int m_expectedReplies = 0;
     int m_receivedReplies = 0;
     std::vector<Address> m_swallowed;
+    std::set<Address> m_asked;
     std::set<int> m_pendingRefreshes; // bulk types
     std::optional<int> m_refreshing;
     bool m_isMultiChosen = false; // and not edited yet, which is being read or will be

@@ -2,6 +2,7 @@
 
 #include "console/cmidireceive.h"
 #include "console/comparebuffers.h"
+#include "console/userswork.h"
 #include "console/waitcursor.h"
 #include "console/zentraassistant.h"
 #include "console/zentraimemapi.h"
@@ -18,25 +19,6 @@ constexpr int allParts = EditedProgram::allParts;
 bool isPart(int part) {
     return part >= 0 && part < ZentraIMemAPI::partCount;
 }
-
-// Keeps whole programs that are written from counting as edits.
-class KeptEditFlags {
-public:
-    explicit KeptEditFlags(ZentraIMemAPI& memAPI) : m_memAPI(memAPI) {
-        std::ranges::transform(flags, m_values, [&](const auto& flag) { return memAPI.get(flag); });
-    }
-    ~KeptEditFlags() {
-        for (std::size_t i = 0; i < std::size(flags); ++i) m_memAPI.set(flags[i], m_values[i]);
-    }
-    KeptEditFlags(const KeptEditFlags&) = delete;
-    KeptEditFlags& operator=(const KeptEditFlags&) = delete;
-
-private:
-    static constexpr ParameterAddress flags[] = {kEditFlag::kAll, kEditFlag::kGlobal, kEditFlag::kMulti};
-
-    ZentraIMemAPI& m_memAPI;
-    int m_values[std::size(flags)];
-};
 
 // As a baseline, no voice is an edited one.
 EditedProgram unedited(EditedProgram program) {
@@ -67,7 +49,7 @@ std::optional<EditedProgram> EditedProgram::read(ZentraIMemAPI& memAPI, int part
 bool EditedProgram::write(ZentraIMemAPI& memAPI) const {
     const MemAPILock lock(memAPI);
     const SuspendedUpdates updates(memAPI);
-    const KeptEditFlags flags(memAPI);
+    const ExchangeScope exchange(memAPI);
     if (voices.empty() || (!multi.isEmpty() && memAPI.setMultiCommonData(multi) != S_OK) ||
         (!arpeggio.isEmpty() && memAPI.setArpeggioData(arpeggio) != S_OK))
         return false;
@@ -260,7 +242,7 @@ bool ZentraIMemAPI::enterMode(bool voiceMode) {
     const MemAPILock lock(*this);
     const SuspendedMidiOutput silence(*this);
     const SuspendedUpdates updates(*this);
-    const KeptEditFlags flags(*this);
+    const ExchangeScope exchange(*this);
     const auto entered = std::exchange(m_compare->otherMode, EditedProgram::read(*this));
     m_voiceMode = voiceMode;
     bool done = assistant()->switchMode(voiceMode ? 0 : EditorMode::Multi);

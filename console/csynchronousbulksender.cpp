@@ -2,6 +2,7 @@
 
 #include "console/cmidireceive.h"
 #include "console/reply.h"
+#include "console/userswork.h"
 #include "console/zentraimemapi.h"
 #include "console/zentraqobject.h"
 #include "host/memapi/editorstate.h"
@@ -20,7 +21,7 @@ void CSynchronousBulkSender::enqueue(int bank, int program) {
 }
 
 void CSynchronousBulkSender::clear() {
-    takeVoices();
+    if (!takeVoices().empty()) m_memAPI.usersWork().edited(UsersWork::StoredVoices);
 }
 
 CSynchronousBulkSender::Voices CSynchronousBulkSender::takeVoices() {
@@ -41,7 +42,10 @@ void CSynchronousBulkSender::proceed() {
 // An instrument that lacks some of them isn't in step any longer.
 void CSynchronousBulkSender::bulkEnded(bool ok) {
     if (!std::exchange(m_busy, false)) return;
-    if (!ok) m_memAPI.set(kEditorState::kOnline, OnlineState::Offline);
+    if (!ok) {
+        m_memAPI.usersWork().edited(UsersWork::StoredVoices);
+        m_memAPI.set(kEditorState::kOnline, OnlineState::Offline);
+    }
     m_memAPI.midiReceive()->whenQuiet(*this, [this](bool) { finish(); });
 }
 

@@ -3,6 +3,8 @@
 #include "cma/tables/messages.h"
 #include "console/cidentityrequest.h"
 #include "console/cmidireceive.h"
+#include "console/syncchoice.h"
+#include "console/userswork.h"
 #include "console/zentraimemapi.h"
 #include "console/zentraqobject.h"
 #include "host/memapi/editorstate.h"
@@ -141,6 +143,7 @@ void CSyncManager::run(std::deque<SyncFeature> queue) {
     m_features = std::move(queue);
     if (groupEnabled[Current]) m_features.push_back(SyncFeature_Switches);
     m_totalWeight = weightOfQueue();
+    m_memAPI.usersWork().synchronisationBegins();
     if (groupEnabled[Current] && groupDirection[Current] == 0) holdBackVoiceSelection(true);
     runWhenQuiet();
 }
@@ -184,6 +187,7 @@ void CSyncManager::runWhenQuiet() {
 }
 
 void CSyncManager::runNextFeature() {
+    if (hasBegun()) m_memAPI.usersWork().synchronised(m_feature, directionOf(m_feature));
     if (m_features.empty()) return end(100);
     m_feature = m_features.front();
     m_features.pop_front();
@@ -238,6 +242,7 @@ void CSyncManager::end(int percent, Bulk::Error error) {
     m_totalWeight = 0;
     m_parameters.stop();
     holdBackVoiceSelection(false);
+    m_memAPI.usersWork().synchronisationEnds(percent == 100);
     syncFinished(percent);
     m_memAPI.stopBulk();
     m_memAPI.endTransfer(this);
@@ -268,12 +273,10 @@ bool CAutoSyncManager::readPreferences() {
     const auto device = m_memAPI.preference(Preferences::deviceNumber);
     if (!device) return false;
     deviceNumber = *device;
-    using namespace Preferences;
-    constexpr int enabled[] = {synchronisesMaster, synchronisesCurrent, synchronisesVoices};
-    constexpr int directions[] = {masterToEditor, currentToEditor, voicesToEditor};
     for (const Group group : {Global, Current, Voice}) {
-        groupEnabled[group] = m_memAPI.preference(enabled[group]).value_or(0) != 0;
-        groupDirection[group] = m_memAPI.preference(directions[group]).value_or(0) != 0;
+        const auto [isOn, toEditor] = SyncChoice::stored(m_memAPI, group);
+        groupEnabled[group] = isOn;
+        groupDirection[group] = toEditor;
     }
     return true;
 }

@@ -35,7 +35,10 @@ void CSyncParamSender::sendNext() {
 }
 
 bool CSyncParamSender::transfer(Address address) {
-    if (m_direction == SyncDirection::Receive) return send(MessageKind::ParameterRequest, address, {});
+    if (m_direction == SyncDirection::Receive) {
+        m_memAPI.midiReceive()->expectAnswer(address);
+        return send(MessageKind::ParameterRequest, address, {});
+    }
     if (address == Messages::Mode) return sendValue(address, m_memAPI.get(kEditorState::kMode));
     if (address == Messages::VoiceProgram)
         return sendValue(address, m_memAPI.get(kMultiPartVoice::kProgramNumber));

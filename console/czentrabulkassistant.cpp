@@ -1,6 +1,7 @@
 #include "console/czentrabulkassistant.h"
 
 #include "cma/assistant/assistant.h"
+#include "console/userswork.h"
 #include "console/zentraimemapi.h"
 #include "console/zentraqobject.h"
 #include "host/memapi/preferences.h"
@@ -14,7 +15,7 @@ namespace {
 
 constexpr Address end{0x11, 0x00, 0x00};
 // A program travels between a header and a footer, or as one block.
-constexpr std::uint8_t headers = 0x0E, footers = 0x0F, wholePrograms = 0x0C;
+constexpr std::uint8_t headers = 0x0E, footers = 0x0F, wholePrograms = 0x0C, favoriteLists = 0x71;
 constexpr Address editedMulti{headers, 0x5F, 0x00};
 
 // Blocks that follow each other in the middle or the last byte of their address.
@@ -224,5 +225,12 @@ bool CZentraBulkAssistant::accepts(Address block) {
 }
 
 bool CZentraBulkAssistant::receiveBulk(std::span<const std::uint8_t> message) {
-    return m_dumps.receiveBulkDump(message, BDA::DevicePort_Instrument) == BDA::BulkMsgType_BulkDump;
+    const bool isSynchronising = m_memAPI.usersWork().isSynchronising();
+    const ExchangeScope exchange(m_memAPI, isSynchronising);
+    const bool isTaken =
+        m_dumps.receiveBulkDump(message, BDA::DevicePort_Instrument) == BDA::BulkMsgType_BulkDump;
+    // Favourites aren't in the models, which tell of other changes.
+    const bool hasFavorites = ZentraEditorMidi::dumpedBlock(message).high == favoriteLists;
+    if (isTaken && hasFavorites && !isSynchronising) m_memAPI.set(kEditFlag::kAll, 1);
+    return isTaken;
 }

@@ -3,6 +3,7 @@
 #include "appcs/stationserver.h"
 #include "console/comparebuffers.h"
 #include "console/editorprojectfile.h"
+#include "console/userswork.h"
 #include "console/zentraassistant.h"
 #include "console/zentraimemapi.h"
 #include "console/zentraqobject.h"
@@ -95,19 +96,26 @@ std::optional<Document> readDocument(ZentraIMemAPI& memAPI, EditorProjectFile& f
 
 } // namespace
 
-bool ZentraIMemAPI::saveDocumentData(QByteArray& data) {
-    if (!assistant()) return false;
-    endCompare();
+// What a document holds beside the user's voices.
+std::optional<ModelImages> ZentraIMemAPI::documentImages() {
     const MemAPILock lock(*this);
     const auto edited = EditedProgram::read(*this);
-    if (!edited) return false;
+    if (!edited) return std::nullopt;
     ModelImages images = assistant()->readSettings();
     addProgram(images, m_voiceMode ? typesOfVoice : typesOfMulti, *edited);
     if (m_compare->otherMode)
         addProgram(images, m_voiceMode ? typesOfMulti : typesOfVoice, *m_compare->otherMode);
     images[ContType_EditorData] = {QByteArray(1, m_voiceMode ? EditorMode::Voice : EditorMode::Multi)};
     images[ContType_FavoriteData] = {assistant()->readFavoriteFile()};
-    QByteArray file = EditorProjectFile::make(*assistant()->server(), images);
+    return images;
+}
+
+bool ZentraIMemAPI::saveDocumentData(QByteArray& data) {
+    if (!assistant()) return false;
+    endCompare();
+    const MemAPILock lock(*this);
+    const auto images = documentImages();
+    QByteArray file = images ? EditorProjectFile::make(*assistant()->server(), *images) : QByteArray();
     if (file.isEmpty()) return false;
     data = std::move(file);
     forgetEdits();
@@ -153,6 +161,9 @@ bool ZentraIMemAPI::loadDocumentData(const QByteArray& data) {
     if (document->ofVoiceMode != m_voiceMode) done = enterMode(document->ofVoiceMode) && done;
     done = document->edited.write(*this) && done;
     m_compare->otherMode = std::move(document->otherMode);
+    const auto edited = m_voiceMode ? UsersWork::SingleVoice : UsersWork::Multi;
+    m_usersWork->begin(UsersWork::Master | UsersWork::StoredVoices |
+                       (m_compare->otherMode ? UsersWork::SingleVoice | UsersWork::Multi : edited));
     assistant()->writeSettings(document->images);
     const auto favorites = document->images.find(ContType_FavoriteData);
     if (favorites != document->images.end()) assistant()->writeFavoriteFile(favorites->second.front());
@@ -165,6 +176,7 @@ bool ZentraIMemAPI::loadDocumentData(const QByteArray& data) {
 // What comes isn't what the instrument has, and the edited program isn't the one that a comparison plays.
 void ZentraIMemAPI::prepareToLoad() {
     if (isSynchronised()) set(kEditorState::kOnline, OnlineState::Found);
+    m_usersWork->setModeIsShared(false);
     endCompare();
 }
 
@@ -188,6 +200,7 @@ HRESULT ZentraIMemAPI::resetUserArea() {
         clearStoredModeData();
     }
     face()->DSL_eraseCurrentDocument(0);
+    m_usersWork->begin(0);
     return S_OK;
 }
 
@@ -211,5 +224,6 @@ HRESULT ZentraIMemAPI::MAPI_loadViaStream(QDataStream& stream) {
     if (result != S_OK) return result;
     result = face()->DSL_loadViaStream(stream, 0);
     if (result == S_OK) face()->DSL_eraseCurrentDocument(0);
+    emit face()->projectRestored();
     return result;
 }

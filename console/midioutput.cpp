@@ -1,4 +1,5 @@
 #include "console/cmidiportnamemanager.h"
+#include "console/userswork.h"
 #include "console/zentraimemapi.h"
 #include "console/zentraqobject.h"
 #include "host/memapi/iprefsquery.h"
@@ -222,8 +223,7 @@ bool ZentraIMemAPI::refreshMidiPorts() {
     const MemAPILock lock(*this);
     m_portNameManager->refresh();
     if (!m_prefs) return false;
-    const bool isUntouched = face()->isFreshDocument() && get(kEditFlag::kAll) == 0;
     const bool chooses = PortRegistry::instance().hasOthers(this) || !hasConfiguredPorts(*m_prefs) ||
-                         (isUntouched && !isInstrumentPresent(*m_prefs, *m_portNameManager));
+                         (m_usersWork->isUntouched() && !isInstrumentPresent(*m_prefs, *m_portNameManager));
     return chooses && chooseInstrument(this, *m_prefs, *m_portNameManager);
 }

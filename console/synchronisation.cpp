@@ -1,6 +1,8 @@
 #include "console/cmidireceive.h"
 #include "console/csynchronousbulksender.h"
 #include "console/csyncmanager.h"
+#include "console/syncchoice.h"
+#include "console/userswork.h"
 #include "console/zentraimemapi.h"
 #include "console/zentraqobject.h"
 #include "host/memapi/editorstate.h"
@@ -101,11 +103,12 @@ HRESULT ZentraIMemAPI::startOnlineSync(bool on, bool force) {
         return S_OK;
     }
 
-    const bool isEdited = !face()->isFreshDocument() || get(kEditFlag::kAll) != 0;
-    const bool starts = on && (force || (get(kEditorState::kOnline) != OnlineState::Offline && isEdited));
-    const bool choosesGroups = preference(Preferences::synchronisesMaster) != 0 ||
-                               preference(Preferences::synchronisesCurrent) != 0 ||
-                               preference(Preferences::synchronisesVoices) != 0;
+    const bool hasData = get(kEditorState::kOnline) != OnlineState::Offline && !m_usersWork->isUntouched();
+    // An open dialog sees for itself whether something of the user's is at stake.
+    const bool isSafe = (force && dialog) || SyncChoice::areOfferedAsStored(*this);
+    const bool starts = on && isSafe && (force || hasData);
+    const bool choosesGroups = std::ranges::any_of(
+        syncPreferences, [this](const auto& group) { return preference(group.isOn) != 0; });
     if (starts && dialog && (force || choosesGroups)) {
         emit face()->syncDialogRestart();
     } else if (starts && !choosesGroups) {

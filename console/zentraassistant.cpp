@@ -34,6 +34,10 @@ CMA::Assistant* ZentraAssistant::instrument() const {
     return &*m_backEnd->instrument;
 }
 
+UsersWork& ZentraAssistant::usersWork() const {
+    return static_cast<ZentraIMemAPI*>(memapi())->usersWork();
+}
+
 CZentraBulkAssistant& ZentraAssistant::bulk() const {
     return *m_backEnd->bulk;
 }

@@ -14,6 +14,7 @@
 #include <string>
 
 class CZentraBulkAssistant;
+class UsersWork;
 class ZentraIMemAPI;
 struct ZentraBackEnd;
 
@@ -115,6 +116,8 @@ public:
 
     // Jobs on whole programs.
     QByteArray readContent(std::uint32_t number) const;
+    // All that the user has stored, to compare it.
+    QByteArray readStoredVoices() const;
     // The last one of several also saves the catalogue.
     bool writeContent(const QString& name, const QByteArray& data, std::uint32_t number, bool last = true);
     // Whether the bytes fill a voice of this kind.
@@ -144,6 +147,8 @@ private:
 
     bool writeImage(ModelSrv::ModelPart& part, const QByteArray& image);
     void announceFavorite(std::uint32_t number, bool favorite);
+    UsersWork& usersWork() const;
+    bool countStored(std::uint32_t number);
     Names contentNames(std::uint32_t type, int first) const;
 
     std::unique_ptr<ZentraBackEnd> m_backEnd;

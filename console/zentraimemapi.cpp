@@ -9,6 +9,7 @@
 #include "console/ctotalrecall.h"
 #include "console/instrumentcommands.h"
 #include "console/undohistory.h"
+#include "console/userswork.h"
 #include "console/zentraassistant.h"
 #include "console/zentraqobject.h"
 #include "contsrv/file.h"
@@ -23,7 +24,7 @@
 
 ZentraIMemAPI::ZentraIMemAPI()
     : m_undo(std::make_unique<UndoHistory>()), m_compare(std::make_unique<CompareBuffers>()),
-      m_commands(std::make_shared<InstrumentCommands>()),
+      m_usersWork(std::make_unique<UsersWork>(*this)), m_commands(std::make_shared<InstrumentCommands>()),
       m_portNameManager(std::make_unique<CMidiPortNameManager>(*this)) {
     initialize();
 }
@@ -57,6 +58,7 @@ HRESULT ZentraIMemAPI::initialize() {
     captureCompareBaseline();
     for (int part = 0; part < partCount; ++part) capturePartCompareBaseline(part);
     clearEffectBypass();
+    m_usersWork->begin(0);
     return result;
 }
 

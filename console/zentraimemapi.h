@@ -2,6 +2,7 @@
 
 #include "console/export.h"
 #include "console/midimessages.h"
+#include "console/modelimages.h"
 #include "console/parameternames.h"
 #include "host/memapi/iproxyassignment.h"
 #include "modelservice/modelserviceimemapi.h"
@@ -25,6 +26,7 @@ class CTotalRecall;
 class CZentraBulkAssistant;
 class ImportFile;
 class QTranslator;
+class UsersWork;
 class ZentraAssistant;
 class ZentraQObject;
 struct CompareBuffers;
@@ -298,6 +300,7 @@ public:
     bool isReady() const { return !m_transferring; } // nobody transfers programs
     ZentraQObject* face() const;
     CMidiReceive* midiReceive() const;
+    UsersWork& usersWork() const { return *m_usersWork; }
     const std::string& contentRoot() const { return m_contentRoot; }
 
     // synchronisation.cpp: the ready flag for the console's own transfers. Only who has taken it can give it
@@ -327,6 +330,7 @@ public:
     // Whether something was edited after the document's data was taken for a file, or after it was new.
     bool isEditedSinceSaved();
     void forgetEdits();
+    std::optional<ModelImages> documentImages();
 
     // importfiles.cpp: the documents of the Drayk's multi part editor
     bool isMultiPartData(const QByteArray& data);
@@ -378,6 +382,7 @@ private:
     // undo.cpp, compare.cpp, commands.cpp
     std::unique_ptr<UndoHistory> m_undo;
     std::unique_ptr<CompareBuffers> m_compare;
+    std::unique_ptr<UsersWork> m_usersWork;
     std::shared_ptr<InstrumentCommands> m_commands;
 
     // compare.cpp

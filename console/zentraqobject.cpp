@@ -2,6 +2,7 @@
 
 #include "console/csyncmanager.h"
 #include "console/editorprojectfile.h"
+#include "console/userswork.h"
 #include "console/waitcursor.h"
 #include "console/zentraimemapi.h"
 #include "host/memapi/csimplenotifier.h"
@@ -192,6 +193,7 @@ HRESULT ZentraQObject::DSL_loadViaStream(QDataStream& stream, int kind) {
         if (done) result = S_OK;
     }
     if (result != S_OK) return result;
+    if (kind != EditorDocument) m_memAPI->usersWork().edited(UsersWork::Multi | UsersWork::StoredVoices);
     m_memAPI->MAPI_flushUndoBuffers();
     m_freshDocument = false;
     return S_OK;
@@ -254,6 +256,7 @@ void ZentraQObject::changingMode(int mode) {
     if (isTold ? m_memAPI->sendModeToInstrument() != S_OK : goesOn) return;
     const bool startsAnew = manager.isRunning() || manager.isWaiting();
     manager.cancel();
+    m_memAPI->usersWork().setModeIsShared(true);
     m_memAPI->setOnlineSyncSuppressed(false);
     m_memAPI->startOnlineSync(startsAnew, startsAnew);
 }

@@ -104,6 +104,7 @@ signals:
     void noteAllOff();
     void modeChanging(bool begins);
     void portReconfigured();
+    void projectRestored(); // by the host, with its preferences
 
 public slots:
     void newUndoAction();
@@ -122,7 +123,7 @@ private:
     ZentraIMemAPI* m_memAPI;
     std::atomic<int> m_transfer = 0; // counts those that were stopped
     std::atomic<int> m_lastProgress = -1;
-    bool m_freshDocument = true;
+    std::atomic<bool> m_freshDocument = true;
     int m_mode = 0;
 
     CTimerThread m_heartBeat{3000};

@@ -27,7 +27,7 @@ Setup::Setup(AddOn& addOn) : AddOnDialog(addOn, SilencesNotes) {
 }
 
 void Setup::prepareDialog() {
-    m_panel = new SetupUpper(*this, *memAPI());
+    m_panel = new SetupUpper(*this, *memAPI(), SetupUpper::Purpose::Preferences);
     m_panel->move(225, 81);
     m_panel->show();
     m_panel->loadSettings();

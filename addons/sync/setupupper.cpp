@@ -33,18 +33,26 @@ void showLabels(CVPopup& list, const QStringList& texts, qsizetype chosen, bool 
 
 } // namespace
 
-SetupUpper::SetupUpper(QWidget& dialog, ZentraIMemAPI& memAPI)
-    : CBgFrame(&dialog), m_memAPI(memAPI), m_names(*memAPI.portNameManager()) {
+SyncChoice SetupUpper::Group::choice() const {
+    return {isOn->isChecked(), toPC->isChecked()};
+}
+
+void SetupUpper::Group::choose(const SyncChoice& choice) const {
+    isOn->setChecked(choice.isOn);
+    (choice.toEditor ? toPC : toInstrument)->click();
+}
+
+SetupUpper::SetupUpper(QWidget& dialog, ZentraIMemAPI& memAPI, Purpose purpose)
+    : CBgFrame(&dialog), m_memAPI(memAPI), m_names(*memAPI.portNameManager()), m_purpose(purpose) {
     m_ui.setupUi(this);
     NS_Utilities::adjustFont(this);
     auto& ui = m_ui;
-    m_groups = {
-        {{ui.btnMaster, ui.btnMasterPC, ui.btnMasterSonorak, ui.btnMasterToggle, ui.labelMasterDirection,
-          ui.textMasterDirection, Preferences::synchronisesMaster, Preferences::masterToEditor},
-         {ui.btnCurrent, ui.btnCurrentPC, ui.btnCurrentSonorak, ui.btnCurrentToggle, ui.labelCurrentDirection,
-          ui.textCurrentDirection, Preferences::synchronisesCurrent, Preferences::currentToEditor},
-         {ui.btnVoice, ui.btnVoicePC, ui.btnVoiceSonorak, ui.btnVoiceToggle, ui.labelVoiceDirection,
-          ui.textVoiceDirection, Preferences::synchronisesVoices, Preferences::voicesToEditor}}};
+    m_groups = {{{ui.btnMaster, ui.btnMasterPC, ui.btnMasterSonorak, ui.btnMasterToggle,
+                  ui.labelMasterDirection, ui.textMasterDirection},
+                 {ui.btnCurrent, ui.btnCurrentPC, ui.btnCurrentSonorak, ui.btnCurrentToggle,
+                  ui.labelCurrentDirection, ui.textCurrentDirection},
+                 {ui.btnVoice, ui.btnVoicePC, ui.btnVoiceSonorak, ui.btnVoiceToggle, ui.labelVoiceDirection,
+                  ui.textVoiceDirection}}};
     m_lists = {{{ui.lstInpPort1, false, false, Preferences::inputPort, Preferences::inputPortName},
                 {ui.lstInpPort4, false, true, Preferences::dataInputPort, Preferences::dataInputPortName},
                 {ui.lstOutPort1, true, false, Preferences::outputPort, Preferences::outputPortName},
@@ -62,6 +70,7 @@ SetupUpper::SetupUpper(QWidget& dialog, ZentraIMemAPI& memAPI)
     for (CVPopup* list : {ui.lstUSBPort, ui.lstInpPort1, ui.lstInpPort4, ui.lstOutPort1, ui.lstOutPort4})
         connect(list, qOverload<int>(&CVPopup::valueChanged), this, &SetupUpper::updatePorts);
     connect(memAPI.face(), &ZentraQObject::portReconfigured, this, &SetupUpper::portsReconfigured);
+    connect(memAPI.face(), &ZentraQObject::projectRestored, this, &SetupUpper::loadSettings);
 
     if (IClientServices* services = memAPI.MAPI_cs()) {
         services->refreshMIDIPorts();
@@ -80,12 +89,24 @@ void SetupUpper::loadSettings() {
     if (!preferences) return updatePorts();
     m_ui.btnUsbDetail->setChecked(preferences->number(Preferences::portChoice) == 1);
     m_ui.lstDeviceNumber->setValue(preferences->number(Preferences::deviceNumber));
-    for (const Group& group : m_groups) {
-        group.isOn->setChecked(preferences->number(group.isOnPreference) != 0);
-        (preferences->number(group.toPCPreference) != 0 ? group.toPC : group.toInstrument)->click();
-    }
+    for (std::size_t i = 0; i < m_groups.size(); ++i) m_shown[i] = m_groups[i].choice();
+    updateGroups();
     m_ui.btnAutoStart->setChecked(preferences->number(Preferences::startsAtOnce) != 0);
     readPorts(*preferences);
+}
+
+bool SetupUpper::updateGroups() {
+    const auto shownBefore = m_shown;
+    for (int i = 0; i < static_cast<int>(m_groups.size()); ++i) {
+        const SyncChoice before = std::exchange(m_shown[i], m_purpose == Purpose::Synchronisation
+                                                                ? SyncChoice::offered(m_memAPI, i)
+                                                                : SyncChoice::stored(m_memAPI, i));
+        SyncChoice choice = m_groups[i].choice();
+        if (choice.isOn == before.isOn) choice.isOn = m_shown[i].isOn;
+        if (choice.toEditor == before.toEditor) choice.toEditor = m_shown[i].toEditor;
+        m_groups[i].choose(choice);
+    }
+    return m_shown == shownBefore;
 }
 
 void SetupUpper::readPorts(IPrefsQuery& preferences) {
@@ -188,9 +209,10 @@ bool SetupUpper::applySettings() {
         const bool single = m_ui.btnUsbDetail->isChecked();
         preferences->setValue(Preferences::portChoice, single ? 1 : 0);
         preferences->setValue(Preferences::deviceNumber, deviceNumber());
-        for (const Group& group : m_groups) {
-            preferences->setValue(group.isOnPreference, group.isOn->isChecked());
-            preferences->setValue(group.toPCPreference, group.toPC->isChecked());
+        for (std::size_t i = 0; i < m_groups.size(); ++i) {
+            const auto [isOn, toEditor] = m_groups[i].choice();
+            if (isOn != m_shown[i].isOn) preferences->setValue(syncPreferences[i].isOn, isOn);
+            if (toEditor != m_shown[i].toEditor) preferences->setValue(syncPreferences[i].toEditor, toEditor);
         }
         preferences->setValue(Preferences::startsAtOnce, m_ui.btnAutoStart->isChecked());
 

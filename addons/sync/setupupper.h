@@ -1,6 +1,7 @@
 #pragma once
 
 #include "console/cmidiportnamemanager.h"
+#include "console/syncchoice.h"
 #include "widgets/cbgframe.h"
 #include "widgets/forms/ui_setupupper.h"
 
@@ -8,7 +9,8 @@ class IPrefsQuery;
 class ZentraIMemAPI;
 
 // The panel for the instrument's ports, and for what is transferred when the editor goes online. It edits the
-// user's preferences: nothing counts before it is applied.
+// user's preferences: nothing counts before it is applied. It follows when a host restores a project, which
+// has preferences of its own.
 class SetupUpper final : public CBgFrame {
     Q_OBJECT
 
@@ -21,10 +23,15 @@ public:
         COnOffButton* swap;
         CExpress* arrow;
         CLabelDisplay* text;
-        int isOnPreference, toPCPreference;
-    };
 
-    SetupUpper(QWidget& dialog, ZentraIMemAPI& memAPI);
+        SyncChoice choice() const;
+        void choose(const SyncChoice& choice) const;
+    };
+    // What the groups show at first: the user's preferences, or what is offered for a synchronisation now.
+    // Then only what the user turns becomes a preference.
+    enum class Purpose : std::uint8_t { Preferences, Synchronisation };
+
+    SetupUpper(QWidget& dialog, ZentraIMemAPI& memAPI, Purpose purpose);
 
     // In the order of CSyncManager's.
     const std::array<Group, 3>& groups() const { return m_groups; }
@@ -33,6 +40,8 @@ public:
     bool portsUsable() const { return m_portsUsable; }
 
     void loadSettings();
+    // Shows what is offered now, where the user hasn't turned anything. True when that is what was shown.
+    bool updateGroups();
     // False when the ports can't be used.
     bool applySettings();
 
@@ -63,7 +72,9 @@ private:
     ZentraIMemAPI& m_memAPI;
     CMidiPortNameManager& m_names;
     Ui::SetupUpper m_ui;
+    const Purpose m_purpose;
     std::array<Group, 3> m_groups;
+    std::array<SyncChoice, 3> m_shown; // before the user has turned anything
     std::array<PortList, 4> m_lists;
     QStringList m_devices; // as listed
     bool m_portsUsable = true;

@@ -2,6 +2,7 @@
 
 #include "console/zentraimemapi.h"
 #include "console/zentraqobject.h"
+#include "host/memapi/csimplenotifier.h"
 #include "host/memapi/iprefsquery.h"
 #include "utilities/text.h"
 #include "widgets/cexpress.h"
@@ -16,7 +17,7 @@ SyncDialog::SyncDialog(AddOn& addOn) : TransferDialog(addOn, SyncBar::Synchroniz
 }
 
 void SyncDialog::prepareDialog() {
-    m_panel = new SetupUpper(*this, *memAPI());
+    m_panel = new SetupUpper(*this, *memAPI(), SetupUpper::Purpose::Synchronisation);
     m_panel->move(225, 81);
     m_panel->loadSettings();
     m_panel->show();
@@ -24,20 +25,32 @@ void SyncDialog::prepareDialog() {
     setManager(*memAPI()->autoSyncManager());
     updateControls();
     connect(m_panel, &SetupUpper::updatePortEnable, this, &SyncDialog::updateControls);
+    for (const auto& address : {kEditorState::kOnline, kEditorState::kModeOnHardwareSide})
+        CSimpleNotifier::Create(*memAPI(), this, address, SLOT(updateOffer()));
+    connect(memAPI()->autoSyncManager(), &CSyncManager::syncAbort, this, &SyncDialog::updateOffer,
+            Qt::QueuedConnection);
     connect(memAPI()->face(), &ZentraQObject::syncDialogStart, this, &SyncDialog::start);
     connect(memAPI()->face(), &ZentraQObject::syncDialogRestart, this, &SyncDialog::restart);
 }
 
+// The instrument has another mode, say, or was switched on again.
+void SyncDialog::updateOffer() {
+    if (state() != Running && state() != Completed) m_panel->updateGroups();
+}
+
+// What would replace other work of the user's than he has agreed to waits for him.
 void SyncDialog::restart() {
-    setState(Restarting);
-    QTimer::singleShot(1, this, &SyncDialog::start);
+    const bool isAsBefore = m_panel->updateGroups();
+    setState(isAsBefore ? Restarting : Stopped);
+    if (isAsBefore) QTimer::singleShot(1, this, &SyncDialog::start);
 }
 
 bool SyncDialog::prepareTransfer(CSyncManager& manager) {
     if (!m_panel->applySettings()) return false;
     for (std::size_t i = 0; i < m_panel->groups().size(); ++i) {
-        manager.groupDirection[i] = m_panel->groups()[i].toPC->isChecked();
-        manager.groupEnabled[i] = m_panel->groups()[i].isOn->isChecked();
+        const auto [isOn, toEditor] = m_panel->groups()[i].choice();
+        manager.groupDirection[i] = toEditor;
+        manager.groupEnabled[i] = isOn;
     }
     return true;
 }

@@ -17,6 +17,9 @@ protected:
     bool prepareTransfer(CSyncManager& manager) override;
     void dialogClosing() override;
 
+private slots:
+    void updateOffer();
+
 private:
     void restart();
 

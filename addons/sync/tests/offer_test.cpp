@@ -1,0 +1,300 @@
+// What Online Sync does to the user's work when he only presses Return.
+
+#include "console/parameternames.h"
+#include "console/syncchoice.h"
+#include "console/waitingtime.h"
+#include "console/zentraassistant.h"
+#include "console/zentraqobject.h"
+#include "genericeditor/tests/pluginhost.h"
+#include "host/memapi/editorstate.h"
+#include "host/memapi/iprefsquery.h"
+#include "utilities/dialogs.h"
+#include "widgets/conoffbutton.h"
+#include "widgets/cradiobutton.h"
+
+#include <QPointer>
+#include <QTemporaryDir>
+
+namespace {
+
+using namespace ZentraEditorMidi;
+
+constexpr const char* syncAddOn = "{E3D8C25A-D22E-4F31-BC92-EB36645B1D80}";
+constexpr int setup = 3, onlineSync = 6;
+constexpr ParameterAddress volumeOfPart = kMultiPartParam8::kVolume.at(2);
+constexpr ParameterAddress volumeOfVoice = kVoiceCommonParam8::kVolume;
+constexpr ParameterAddress masterVolume = kSystemParam8::kMasterVolume;
+
+// How the dialog shows a group.
+enum Shown { ToEditor, ToInstrument, Off };
+using Groups = std::array<Shown, 3>;
+constexpr Groups asStored{ToEditor, ToEditor, Off};
+constexpr Groups keepsCurrent{ToEditor, ToInstrument, Off};
+
+class Offer : public PluginHost {
+protected:
+    void SetUp() override {
+        PluginHost::SetUp();
+        NS_Utilities::dialogs().message = [](auto&&, auto&&, auto&&, const QString& question, auto&&...) {
+            return question.startsWith("Save changes") ? QMessageBox::No : QMessageBox::Yes;
+        };
+        NS_Utilities::dialogs().saveFileName =
+            NS_Utilities::dialogs().openFileName = [this](auto&&...) { return folder.filePath("mine.K2E"); };
+        for (const auto& [isOn, toEditor] : syncPreferences) {
+            preferences().setValue(isOn, 1);
+            preferences().setValue(toEditor, 1);
+        }
+        preferences().setValue(Preferences::synchronisesVoices, 0); // they take a while
+        preferences().setValue(Preferences::startsAtOnce, 0);
+        console->setOnlineSyncSuppressed(false);
+        shortenWaitingTimes(10);
+    }
+    void TearDown() override {
+        shortenWaitingTimes(1);
+        NS_Utilities::dialogs() = {};
+        PluginHost::TearDown();
+    }
+
+    IPrefsQuery& preferences() { return *console->MAPI_prefs(); }
+    int preference(int number) { return preferences().number(number); }
+    QWidget* dialog() {
+        QWidget* found = nullptr;
+        object->userInterface().findEditorWindow(QUuid(syncAddOn), onlineSync, &found);
+        return found && found->isVisible() ? found : nullptr;
+    }
+    bool dialogOpens() {
+        return QTest::qWaitFor([this] { return dialog() != nullptr; }, 20000);
+    }
+    static Groups groupsIn(QWidget* shown) {
+        const auto group = [&](const char* isOn, const char* toPC) {
+            if (!shown->findChild<COnOffButton*>(isOn)->isChecked()) return Off;
+            return shown->findChild<CRadioButton*>(toPC)->isChecked() ? ToEditor : ToInstrument;
+        };
+        return {group("btnMaster", "btnMasterPC"), group("btnCurrent", "btnCurrentPC"),
+                group("btnVoice", "btnVoicePC")};
+    }
+    static void press(QWidget* shown, Qt::Key key) { QTest::keyClick(shown, key); }
+    bool isOnline() {
+        const bool isDone = QTest::qWaitFor(
+            [this] { return !dialog() && console->isReady() && console->isSynchronised(); }, 60000);
+        console->setOnlineSyncSuppressed(false); // as the closed dialog does after a moment
+        return isDone;
+    }
+    // Return in the dialog that has opened by itself.
+    void synchronise() {
+        ASSERT_TRUE(dialogOpens());
+        press(dialog(), Qt::Key_Return);
+        ASSERT_TRUE(isOnline());
+    }
+    void switchOff() {
+        cable.instrument().disturb(SoftwareInstrument::Fault::Silent);
+        ASSERT_TRUE(QTest::qWaitFor([this] { return console->get(kEditorState::kOnline) == 0; }, 20000));
+    }
+    void switchOn() { cable.instrument().disturb(SoftwareInstrument::Fault::None); }
+    void atPanel(std::initializer_list<std::uint8_t> bytes) {
+        cable.instrument().operate(std::vector(bytes));
+        cable.instrument().finish();
+    }
+    std::string marks() {
+        std::string lit;
+        for (const auto& [mark, name] :
+             {std::pair(kEditFlag::kAll, 'F'), {kEditFlag::kGlobal, 'G'}, {kEditFlag::kMulti, 'M'}})
+            if (console->get(mark)) lit += name;
+        for (int part = 0; part < 16; ++part)
+            if (console->get(kEditFlag::kVoice.at(part))) lit += "V" + std::to_string(part);
+        return lit;
+    }
+    NS_Utilities::TDocuSaveLoad& document() { return *console->face(); }
+
+    const QTemporaryDir folder;
+};
+
+// The instrument is switched off and on, and the user presses Return.
+TEST_F(Offer, NeverReplacesTheUsersWork) {
+    const struct {
+        const char* what;
+        std::function<void()> edit;
+        Groups offered;
+        ParameterAddress parameter;
+    } cases[] = {
+        {"nothing", [] {}, asStored, volumeOfPart},
+        {"a multi", [&] { console->set(volumeOfPart, 11); }, keepsCurrent, volumeOfPart},
+        {"a multi, at the panel",
+         [&] {
+             atPanel({0x37, 0x02, 0x0E, 12});
+         },
+         keepsCurrent, volumeOfPart},
+        {"the settings",
+         [&] { console->set(masterVolume, 13); },
+         {ToInstrument, ToEditor, Off},
+         masterVolume},
+        {"a document",
+         [&] {
+             console->set(volumeOfPart, 14);
+             EXPECT_EQ(document().DSL_saveAs(nullptr, 0), S_OK);
+             console->set(volumeOfPart, 15);
+             EXPECT_EQ(document().DSL_load(nullptr, 0), S_OK);
+         },
+         {ToInstrument, ToInstrument, Off},
+         volumeOfPart},
+    };
+    synchronise();
+    for (const auto& [what, edit, offered, parameter] : cases) {
+        SCOPED_TRACE(what);
+        edit();
+        QTest::qWait(50);
+        const int value = console->get(parameter);
+        switchOff();
+        switchOn();
+        ASSERT_TRUE(dialogOpens());
+        EXPECT_EQ(groupsIn(dialog()), offered);
+        synchronise();
+        EXPECT_EQ(console->get(parameter), value);
+        for (const auto& [isOn, toEditor] : syncPreferences)
+            EXPECT_EQ(preference(toEditor), 1) << "shown, not stored";
+
+        document().DSL_newSession();
+        ASSERT_TRUE(dialogOpens());
+        EXPECT_EQ(groupsIn(dialog()), asStored) << "of a new document";
+        synchronise();
+    }
+}
+
+// Then the program of the new mode would be replaced. After a pause, the instrument may be in another mode,
+// and the editor would follow it.
+TEST_F(Offer, FollowsTheModeOfTheInstrument) {
+    const auto changeMode = [this](std::uint8_t mode) { atPanel({0x0A, 0x00, 0x01, mode}); };
+    synchronise();
+    console->set(volumeOfPart, 11);
+    console->set(kEditorState::kMode, EditorMode::Voice);
+    ASSERT_TRUE(dialogOpens());
+    EXPECT_EQ(groupsIn(dialog()), asStored);
+    changeMode(EditorMode::Multi); // while the dialog is open
+    EXPECT_TRUE(QTest::qWaitFor([&] { return groupsIn(dialog()) == keepsCurrent; }));
+    changeMode(EditorMode::Voice);
+    EXPECT_TRUE(QTest::qWaitFor([&] { return groupsIn(dialog()) == asStored; }));
+    synchronise();
+    switchOff();
+    switchOn();
+    ASSERT_TRUE(dialogOpens());
+    EXPECT_EQ(groupsIn(dialog()), keepsCurrent);
+    synchronise();
+    changeMode(EditorMode::Multi);
+    ASSERT_TRUE(dialogOpens());
+    EXPECT_EQ(groupsIn(dialog()), keepsCurrent);
+    synchronise();
+    EXPECT_EQ(console->get(volumeOfPart), 11);
+}
+
+TEST_F(Offer, LeavesVoicesThatWereStoredOffline) {
+    synchronise();
+    preferences().setValue(Preferences::synchronisesVoices, 1);
+    QByteArray voice, stored;
+    console->getContentData(voice, 3, 17);
+    switchOff();
+    EXPECT_EQ(console->setContentData("Mine", voice, 8, 3), S_OK);
+    switchOn();
+    ASSERT_TRUE(dialogOpens());
+    EXPECT_EQ(groupsIn(dialog()), (Groups{ToEditor, ToEditor, Off}));
+    synchronise();
+    console->getContentData(stored, 8, 3);
+    EXPECT_EQ(stored, voice);
+    EXPECT_EQ(preference(Preferences::synchronisesVoices), 1);
+
+    // The user sends them. From then on the instrument keeps them.
+    switchOff();
+    switchOn();
+    ASSERT_TRUE(dialogOpens());
+    dialog()->findChild<COnOffButton*>("btnVoice")->click();
+    dialog()->findChild<CRadioButton*>("btnVoiceSonorak")->click();
+    synchronise();
+    EXPECT_EQ(preference(Preferences::voicesToEditor), 0) << "he has turned it";
+    preferences().setValue(Preferences::voicesToEditor, 1);
+    switchOff();
+    switchOn();
+    ASSERT_TRUE(dialogOpens());
+    EXPECT_EQ(groupsIn(dialog()), (Groups{ToEditor, ToEditor, ToEditor}));
+}
+
+// Where nothing of the user's is at stake. Otherwise the dialog waits for him.
+TEST_F(Offer, StartsByItselfIfTheUserWantsThat) {
+    preferences().setValue(Preferences::startsAtOnce, 1);
+    synchronise(); // the first time he is asked
+    switchOff();
+    switchOn();
+    EXPECT_TRUE(isOnline());
+    console->set(volumeOfPart, 11);
+    switchOff();
+    switchOn();
+    ASSERT_TRUE(dialogOpens());
+    QTest::qWait(300);
+    EXPECT_TRUE(dialog()->findChild<QWidget*>("btnStart")->isVisible());
+    EXPECT_FALSE(console->isSynchronised());
+    EXPECT_EQ(console->get(volumeOfPart), 11);
+}
+
+// The host restores a project while the dialog is open. Setup shows the preferences themselves.
+TEST_F(Offer, FollowsTheHost) {
+    preferences().setValue(Preferences::synchronisesVoices, 1);
+    QByteArray project;
+    QDataStream saved(&project, QIODevice::WriteOnly);
+    ASSERT_EQ(console->MAPI_saveViaStream(saved), S_OK);
+    preferences().setValue(Preferences::synchronisesMaster, 0);
+    console->startOnlineSync(false, false);
+    ASSERT_TRUE(dialogOpens());
+    EXPECT_EQ(groupsIn(dialog()), (Groups{Off, ToEditor, ToEditor}));
+    QDataStream restored(project);
+    ASSERT_EQ(console->MAPI_loadViaStream(restored), S_OK);
+    EXPECT_TRUE(QTest::qWaitFor([&] {
+        return groupsIn(dialog()) == Groups{ToInstrument, ToInstrument, Off};
+    }));
+    press(dialog(), Qt::Key_Escape);
+    const QPointer settings = openFeature(syncAddOn, setup);
+    ASSERT_TRUE(settings);
+    EXPECT_EQ(groupsIn(settings), (Groups{ToEditor, ToEditor, ToEditor}));
+    press(settings, Qt::Key_Return);
+    EXPECT_TRUE(QTest::qWaitFor([&] { return !settings; }));
+}
+
+TEST_F(Offer, AndItsDataAreNoEdits) {
+    synchronise();
+    EXPECT_EQ(marks(), "");
+    EXPECT_FALSE(document().DSL_documentDirty()) << "closing asks nothing";
+
+    // The user gives up what he has edited.
+    const auto giveUp = [this] {
+        console->set(kEditorState::kOnline, OnlineState::Found);
+        console->startOnlineSync(false, false);
+        ASSERT_TRUE(dialogOpens());
+        for (const char* direction : {"btnMasterPC", "btnCurrentPC"})
+            dialog()->findChild<CRadioButton*>(direction)->click();
+        synchronise();
+    };
+    console->set(masterVolume, 11);
+    console->set(volumeOfPart, 11);
+    console->set(volumeOfVoice.at(3), 11);
+    EXPECT_EQ(marks(), "FGMV3");
+    giveUp();
+    EXPECT_EQ(marks(), "F");
+
+    // The instrument's data come into a document that has a file.
+    EXPECT_EQ(document().DSL_saveAs(nullptr, 0), S_OK);
+    EXPECT_EQ(marks(), "");
+    giveUp();
+    EXPECT_EQ(marks(), "") << "they are the same";
+    console->set(kEditorState::kOnline, OnlineState::Found);
+    atPanel({0x37, 0x02, 0x0E, 12});
+    giveUp();
+    EXPECT_EQ(marks(), "F");
+
+    // Without a dialog, the user goes on meanwhile.
+    EXPECT_EQ(document().DSL_saveAs(nullptr, 0), S_OK);
+    ASSERT_TRUE(console->autoSyncManager()->startAutomatically());
+    QTest::qWait(20);
+    ASSERT_FALSE(console->isReady());
+    console->set(volumeOfPart, 13);
+    EXPECT_TRUE(isOnline());
+    EXPECT_EQ(marks(), "FM");
+}
+
+} // namespace

@@ -1,0 +1,121 @@
+#include "console/userswork.h"
+
+#include "console/zentraassistant.h"
+#include "console/zentraimemapi.h"
+#include "console/zentraqobject.h"
+#include "contsrv/contenttypes.h"
+#include "contsrv/voicenumbers.h"
+
+#include <algorithm>
+#include <utility>
+
+namespace {
+
+constexpr unsigned bitOf(CSyncManager::Group group) {
+    return UsersWork::FirstBank << (group - CSyncManager::UserBank1);
+}
+
+} // namespace
+
+bool UsersWork::isWithin(CSyncManager::Group group) const {
+    switch (group) {
+    case CSyncManager::Global:
+        return m_own & Master;
+    case CSyncManager::Current:
+        if (!m_modeIsShared || !m_memAPI.isInstrumentsMode()) return m_own & (Multi | SingleVoice);
+        return m_own & (m_memAPI.isVoiceMode() ? SingleVoice : Multi);
+    default:
+        return m_own & StoredVoices;
+    }
+}
+
+void UsersWork::voiceStored(std::uint32_t number) {
+    if (ContSrv::MixingVoiceAliases.contains(number)) return edited(Multi);
+    if (m_memAPI.isSynchronised()) return; // the instrument gets it
+    if (ContSrv::DrumVoices.contains(number)) return edited(bitOf(CSyncManager::UserDrum));
+    const std::uint32_t bank = (number - ContSrv::NormalVoices.first) >> 8;
+    if (ContSrv::NormalVoices.contains(number)) edited(FirstBank << bank);
+}
+
+void UsersWork::favoritesChanged() {
+    if (!m_memAPI.isSynchronised()) edited(bitOf(CSyncManager::Favorites));
+}
+
+void UsersWork::begin(unsigned work) {
+    m_own = work;
+    m_wasSynchronised = false;
+    m_modeIsShared = false;
+}
+
+// What was edited meanwhile stays.
+bool UsersWork::end(unsigned work) {
+    m_own &= ~work | m_recent;
+    return (m_own & work) == 0;
+}
+
+// What marks tell of, and the stored voices.
+ModelImages UsersWork::readDocument() const {
+    using namespace ContSrv;
+    const MemAPILock lock(m_memAPI);
+    ModelImages images = m_memAPI.documentImages().value_or(ModelImages());
+    for (const auto type : {ContType_EditorData, ContType_AdditionalCommonModel}) images.erase(type);
+    QByteArray settings(1, static_cast<char>(m_memAPI.get(kSystemParam8::kMasterVolume)));
+    for (ParameterAddress each = kSystemParam8::kRbControlNumber;
+         each.param <= kSystemParam8::kAssignableSwitch2Assign.param; ++each.param)
+        settings += static_cast<char>(m_memAPI.get(each));
+    images[ContType_SystemModel] = {settings};
+    images[ContType_Voice] = {m_memAPI.assistant()->readStoredVoices()};
+    return images;
+}
+
+void UsersWork::synchronisationBegins() {
+    m_recent = 0;
+    m_isSynchronising = true;
+    const bool isAsItsFile = !m_memAPI.face()->isFreshDocument() && m_memAPI.get(kEditFlag::kAll) == 0;
+    m_document = isAsItsFile ? std::optional(readDocument()) : std::nullopt;
+}
+
+void UsersWork::synchronisationEnds(bool ok) {
+    m_isSynchronising = false;
+    if (const auto before = std::exchange(m_document, std::nullopt)) {
+        const ModelImages now = readDocument();
+        const bool isSame = std::ranges::all_of(*before, [&](const auto& image) {
+            const auto found = now.find(image.first);
+            return found != now.end() && found->second == image.second;
+        });
+        if (!isSame) m_memAPI.set(kEditFlag::kAll, 1);
+    }
+    if (!ok) return;
+    m_wasSynchronised = true;
+    m_modeIsShared = false;
+}
+
+void UsersWork::synchronised(CSyncManager::SyncFeature feature, ZentraEditorMidi::SyncDirection direction) {
+    const bool isReplaced = direction == ZentraEditorMidi::SyncDirection::Receive;
+    using enum CSyncManager::SyncFeature;
+    if (feature == SyncFeature_AllVoices) {
+        end(StoredVoices);
+    } else if (feature >= SyncFeature_UserBank1 && feature <= SyncFeature_Favorites) {
+        end(FirstBank << (feature - SyncFeature_UserBank1));
+    } else if (feature == SyncFeature_GlobalData && isReplaced) {
+        if (end(Master)) m_memAPI.set(kEditFlag::kGlobal, 0);
+    } else if (feature == SyncFeature_CurrentData && isReplaced) {
+        if (m_memAPI.isVoiceMode())
+            end(SingleVoice);
+        else if (end(Multi))
+            m_memAPI.set(kEditFlag::kMulti, 0);
+    }
+}
+
+bool UsersWork::isUntouched() const {
+    return m_memAPI.face()->isFreshDocument() && !m_wasSynchronised && m_memAPI.get(kEditFlag::kAll) == 0;
+}
+
+ExchangeScope::ExchangeScope(ZentraIMemAPI& memAPI, bool applies)
+    : m_lock(memAPI), m_work(memAPI.usersWork()), m_before(m_work.m_isExchanging) {
+    m_work.m_isExchanging = m_before || applies;
+}
+
+ExchangeScope::~ExchangeScope() {
+    m_work.m_isExchanging = m_before;
+}

@@ -1,0 +1,96 @@
+#pragma once
+
+#include "console/csyncmanager.h"
+#include "console/export.h"
+#include "console/modelimages.h"
+#include "host/memapi/imemapi.h"
+
+#include <atomic>
+#include <cstdint>
+#include <optional>
+
+class ZentraIMemAPI;
+
+// What in the editor is the user's own: what was opened, restored by a host, or edited, in the editor or at
+// the instrument. Sending or saving it changes nothing, as the instrument forgets what it hasn't stored. It
+// ends with a new document, or when a synchronisation brings the instrument's in its place.
+//
+// Stored voices are different, as the instrument keeps them: those that were opened, or written while it
+// wasn't in step, count until they are synchronised in either direction.
+//
+// Every thread may ask and tell.
+class SONORAK_CONSOLE_EXPORT UsersWork {
+public:
+    enum Work : unsigned {
+        Master = 1 << 0,
+        Multi = 1 << 1,
+        SingleVoice = 1 << 2,
+        FirstBank = 1 << 3, // and a bit for each group of CSyncManager's from UserBank1 on
+        StoredVoices = 0b111111 * FirstBank,
+    };
+
+    explicit UsersWork(ZentraIMemAPI& memAPI) : m_memAPI(memAPI) {}
+
+    // Whether the instrument's data of a group would replace some of it. The group is Global, Current or
+    // Voice.
+    bool isWithin(CSyncManager::Group group) const;
+
+    void edited(unsigned work) {
+        if ((m_own & m_recent & work) == work) return;
+        m_own |= work;
+        m_recent |= work;
+    }
+    void voiceStored(std::uint32_t number); // as the catalogue numbers it
+    void favoritesChanged();
+    // Another program was chosen at the instrument, and has come.
+    void chosen(unsigned work) { m_own &= ~work; }
+    // The editor has nothing else of the user's any longer.
+    void begin(unsigned work);
+
+    // A synchronisation tells when it begins, when all of a feature is where it belongs, and when it ends.
+    // Marks of what it has replaced go out, and a document that isn't what its file is any longer gets one.
+    void synchronisationBegins();
+    void synchronised(CSyncManager::SyncFeature feature, ZentraEditorMidi::SyncDirection direction);
+    void synchronisationEnds(bool ok);
+
+    // Editor and instrument have changed their mode together. At other times the editor may have to follow
+    // the instrument into the other mode, and would lose what it has there.
+    void setModeIsShared(bool isShared) { m_modeIsShared = isShared; }
+
+    // The document is as the editor has begun it: neither saved nor loaded, edited nor synchronised.
+    bool isUntouched() const;
+
+    bool isSynchronising() const { return m_isSynchronising; }
+    // Under the memory's lock. See ExchangeScope.
+    bool isExchanging() const { return m_isExchanging; }
+
+private:
+    friend class ExchangeScope;
+
+    bool end(unsigned work);
+    ModelImages readDocument() const;
+
+    ZentraIMemAPI& m_memAPI;
+    std::atomic<unsigned> m_own = 0;
+    std::atomic<unsigned> m_recent = 0; // edited since the last synchronisation has begun
+    std::atomic<bool> m_isSynchronising = false;
+    std::atomic<bool> m_wasSynchronised = false;
+    std::atomic<bool> m_modeIsShared = false;
+    bool m_isExchanging = false;
+    std::optional<ModelImages> m_document; // before the synchronisation; of the GUI thread
+};
+
+// What is written while it lives is no edit: whole programs come and go, as the editor changes its mode or
+// compares them, or the instrument's data come for a synchronisation. It holds the memory's lock.
+class ExchangeScope {
+public:
+    explicit ExchangeScope(ZentraIMemAPI& memAPI, bool applies = true);
+    ~ExchangeScope();
+    ExchangeScope(const ExchangeScope&) = delete;
+    ExchangeScope& operator=(const ExchangeScope&) = delete;
+
+private:
+    const MemAPILock m_lock;
+    UsersWork& m_work;
+    const bool m_before;
+};
