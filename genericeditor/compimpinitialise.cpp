@@ -1,6 +1,7 @@
 #include "genericeditor/compimpinitialise.h"
 
 #include "art/fonts.h"
+#include "console/userswork.h"
 #include "console/zentraimemapi.h"
 #include "console/zentraqobject.h"
 #include "genericeditor/comserver.h"
@@ -113,6 +114,7 @@ HRESULT CompIMPInitialise::initialise(IUnknown* services, IMPMidiOutput* midi, s
     if (!memAPI()) {
         if (const HRESULT result = createMemAPI(); failed(result)) return result;
     }
+    bool isFirst;
     {
         const Lock lock(*this);
         *flags &= knownFlags;
@@ -120,9 +122,14 @@ HRESULT CompIMPInitialise::initialise(IUnknown* services, IMPMidiOutput* midi, s
         m_services = ComPtr(services);
         m_midi = ComPtr(midi);
         createPortObjects();
-        if (!std::exchange(m_addOnsInitialised, true))
+        isFirst = !std::exchange(m_isInitialised, true);
+        if (isFirst) {
+            applySettings();
             for (const LoadedAddOn& each : m_addOns) each.addOn->initialize(memAPI(), m_userInterface.get());
+        }
     }
+    // Later, the editor keeps its settings and what is edited.
+    if (!isFirst) rebindPorts();
     subscribe();
     return S_OK;
 }
@@ -145,7 +152,9 @@ void CompIMPInitialise::createPortObjects() {
         memAPI()->MAPI_associate(port.get(), &m_preferences, i, m_userInterface.get());
         m_ports.push_back(std::move(port));
     }
+}
 
+void CompIMPInitialise::applySettings() {
     QSettings settings(QSettings::UserScope, "VELTRIX", "SonorakEditor");
     m_preferences.readSettings(&settings);
     if (auto* console = dynamic_cast<ZentraIMemAPI*>(memAPI())) {
@@ -153,6 +162,7 @@ void CompIMPInitialise::createPortObjects() {
         console->refreshMidiPorts();
         console->set(kEditFlag::kAll, 0);
         console->set(kEditFlag::kMulti, 0);
+        console->usersWork().begin(0);
     }
     memAPI()->MAPI_setPortsFromPreferences();
     setDocumentDirty(false);

@@ -96,6 +96,7 @@ private:
     void loadAddOns(const QString& folder);
     HRESULT createMemAPI();
     void createPortObjects();
+    void applySettings();
     void subscribe();
     void rebindPorts();
     bool portsChosen();
@@ -115,6 +116,6 @@ private:
     std::vector<std::unique_ptr<TInputOutput>> m_ports;
 
     std::vector<LoadedAddOn> m_addOns;
-    bool m_addOnsInitialised = false;
+    bool m_isInitialised = false;
     std::unique_ptr<CUserInterfaceServer> m_userInterface;
 };

@@ -110,6 +110,23 @@ TEST_F(PluginHost, CanBeStoppedAndStartedOnAThreadOfTheHost) {
     host.join();
 }
 
+TEST_F(PluginHost, KeepsWhatThereIsWhenItIsInitialisedAgain) {
+    constexpr int sliderMode = 518;
+    constexpr ParameterAddress volume = kMultiPartParam8::kVolume.at(3);
+    IPrefsQuery& preferences = *console->MAPI_prefs();
+    const int chosen = preferences.number(sliderMode) + 1;
+    preferences.setValue(sliderMode, chosen);
+    console->set(volume, 77);
+    std::uint32_t flags = 0;
+    ASSERT_EQ(plugin->initialise(static_cast<IMPPortList*>(midi.get()), midi.get(), &flags), S_OK);
+    EXPECT_EQ(preferences.number(sliderMode), chosen);
+    EXPECT_EQ(console->get(volume), 77);
+    EXPECT_EQ(console->get(kEditFlag::kAll), 1);
+    EXPECT_EQ(console->get(kEditFlag::kMulti), 1);
+    EXPECT_TRUE(QTest::qWaitFor([&] { return object->documentDirty(); }));
+    EXPECT_TRUE(console->portsConnected());
+}
+
 // Preferences
 
 class Preferences : public testing::Test {
