@@ -116,18 +116,25 @@ TEST_F(Offer, NeverReplacesTheUsersWork) {
         std::function<void()> edit;
         Groups offered;
         ParameterAddress parameter;
+        const char* marks; // before and afterwards
     } cases[] = {
-        {"nothing", [] {}, asStored, volumeOfPart},
-        {"a multi", [&] { console->set(volumeOfPart, 11); }, keepsCurrent, volumeOfPart},
-        {"a multi, at the panel",
+        {"nothing", [] {}, asStored, volumeOfPart, ""},
+        {"a multi", [&] { console->set(volumeOfPart, 11); }, keepsCurrent, volumeOfPart, "FM"},
+        {"at the panel",
          [&] {
              atPanel({0x37, 0x02, 0x0E, 12});
          },
-         keepsCurrent, volumeOfPart},
-        {"the settings",
+         keepsCurrent, volumeOfPart, "FM"},
+        {"another multi",
+         [&] {
+             atPanel({0x64, 0x04, 0x00, 0x07});
+         },
+         asStored, volumeOfPart, "F"},
+        {"settings",
          [&] { console->set(masterVolume, 13); },
          {ToInstrument, ToEditor, Off},
-         masterVolume},
+         masterVolume,
+         "FG"},
         {"a document",
          [&] {
              console->set(volumeOfPart, 14);
@@ -136,13 +143,15 @@ TEST_F(Offer, NeverReplacesTheUsersWork) {
              EXPECT_EQ(document().DSL_load(nullptr, 0), S_OK);
          },
          {ToInstrument, ToInstrument, Off},
-         volumeOfPart},
+         volumeOfPart,
+         ""},
     };
     synchronise();
-    for (const auto& [what, edit, offered, parameter] : cases) {
+    for (const auto& [what, edit, offered, parameter, expected] : cases) {
         SCOPED_TRACE(what);
+        QTest::qWait(400); // what the instrument reports just after a synchronisation is its echo
         edit();
-        QTest::qWait(50);
+        EXPECT_TRUE(QTest::qWaitFor([&] { return marks() == expected && console->isReady(); })) << marks();
         const int value = console->get(parameter);
         switchOff();
         switchOn();
@@ -150,6 +159,7 @@ TEST_F(Offer, NeverReplacesTheUsersWork) {
         EXPECT_EQ(groupsIn(dialog()), offered);
         synchronise();
         EXPECT_EQ(console->get(parameter), value);
+        EXPECT_EQ(marks(), expected);
         for (const auto& [isOn, toEditor] : syncPreferences)
             EXPECT_EQ(preference(toEditor), 1) << "shown, not stored";
 
