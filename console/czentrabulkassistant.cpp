@@ -231,6 +231,6 @@ bool CZentraBulkAssistant::receiveBulk(std::span<const std::uint8_t> message) {
         m_dumps.receiveBulkDump(message, BDA::DevicePort_Instrument) == BDA::BulkMsgType_BulkDump;
     // Favourites aren't in the models, which tell of other changes.
     const bool hasFavorites = ZentraEditorMidi::dumpedBlock(message).high == favoriteLists;
-    if (isTaken && hasFavorites && !isSynchronising) m_memAPI.set(kEditFlag::kAll, 1);
+    if (isTaken && hasFavorites && !isSynchronising) m_memAPI.markEdited();
     return isTaken;
 }

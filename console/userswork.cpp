@@ -83,7 +83,7 @@ void UsersWork::synchronisationEnds(bool ok) {
             const auto found = now.find(image.first);
             return found != now.end() && found->second == image.second;
         });
-        if (!isSame) m_memAPI.set(kEditFlag::kAll, 1);
+        if (!isSame) m_memAPI.markEdited();
     }
     if (!ok) return;
     m_wasSynchronised = true;
