@@ -35,7 +35,9 @@ void InitPart::prepareDialog() {
     m_currentType = CSimpleNotifier::Create(*memAPI(), this, "FEkVoiceCommon/kType",
                                             memAPI()->get(kEditorState::kSelectPart), SLOT(changed()));
     m_type = m_currentType->value();
-    m_ui.showIn(isDrum());
+    m_mode = CSimpleNotifier::Create(*memAPI(), this, kEditorState::kMode, SLOT(changed()));
+    m_modeBefore = m_mode->value();
+    m_ui.showIn(page());
     changed();
 }
 
@@ -60,14 +62,15 @@ void InitPart::choose(const Choice& choice) {
 
 // The part may get a voice of another type meanwhile. What is chosen doesn't fit that.
 void InitPart::changed() {
-    if (!m_currentType) return;
+    if (!m_currentType || !m_mode) return;
+    if (m_mode->value() != m_modeBefore) return void(close()); // it means another voice there
     const Choice chosen = choice();
     const bool fits = m_currentType->value() == m_type;
     const bool some = isDrum() ? chosen.drumKeys.any() : chosen.elements.any();
     if (fits) m_ui.btnWave->setVisible(some);
     m_ui.btnStart->setVisible(fits && (some || chosen.common));
     m_ui.frameEnter->setVisible(!m_ui.btnStart->isHidden());
-    m_ui.showPage(isDrum());
+    m_ui.showPage(page());
 }
 
 void InitPart::accept() {

@@ -2,6 +2,7 @@
 
 #include "addons/dialog.h"
 #include "addons/keyplayer.h"
+#include "host/memapi/editorstate.h"
 #include "widgets/forms/ui_initpart.h"
 
 #include <bitset>
@@ -33,11 +34,13 @@ private:
     Choice choice() const;
     void choose(const Choice& choice);
     bool isDrum() const { return m_type != 0; }
+    int page() const { return isDrum() + 2 * (m_modeBefore == EditorMode::Voice); }
     void accept();
 
     Ui::InitPart m_ui;
     Choice& m_kept;
     std::optional<KeyPlayer> m_player;
     CSimpleNotifier* m_currentType = nullptr;
-    int m_type = 0; // of the voice that the dialog was opened for
+    CSimpleNotifier* m_mode = nullptr;
+    int m_type = 0, m_modeBefore = 0; // of the voice that the dialog was opened for
 };

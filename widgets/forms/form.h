@@ -159,8 +159,8 @@ struct Section {
 };
 
 // What a dialog lies on, with room for a close button before the title.
-constexpr Section plate(const char* title, QRect place = {67, 50, 880, 555}) {
-    return {place, title, {}, Section::Look::plate};
+constexpr Section plate(const char* title, ShownIn shown = {}) {
+    return {{67, 50, 880, 555}, title, shown, Section::Look::plate};
 }
 
 // The name that other code finds a control by, where it is not that of its row.

@@ -168,8 +168,11 @@ TEST_F(MainWindow, MeansTheSingleVoiceInVoiceMode) {
     QTest::keyClick(init, Qt::Key_Return);
     EXPECT_NE(console->get(volume), 11);
 
+    const QPointer left = openFeature("{E3D8C25A-D22E-4F31-BC92-EB36645B1D80}", initPart);
+
     console->set(kEditorState::kMode, multiMode);
-    ASSERT_TRUE(QTest::qWaitFor([&] { return !main->voiceMode(); }));
+    ASSERT_TRUE(QTest::qWaitFor([&] { return !main->voiceMode() && !left; }))
+        << "it means another voice there";
     EXPECT_EQ(console->get(kEditorState::kSelectPart), 3);
     EXPECT_EQ(console->get(volume.at(3)), ofPart);
 }
