@@ -59,7 +59,7 @@ void drawBox(QPainter& painter, const QRectF& place, const char* name, const QCo
     painter.setPen(QPen(color, 1));
     painter.setBrush(well);
     painter.drawRoundedRect(place, 2, 2);
-    drawText(painter, place.center().x(), place.center().y() + 2.5, name, captionFont(), color,
+    drawText(painter, place.center().x(), place.center().y() + captionHeight / 2.0, name, captionFont(), color,
              Qt::AlignHCenter);
 }
 
@@ -117,7 +117,7 @@ void drawDrumVoice(QPainter& painter, const Frame& frame) {
 void drawAudioInput(QPainter& painter, const Frame& frame) {
     drawScreen(painter, frame);
     drawText(painter, 8, dry + 3, "A/D INPUT", captionFont(), captionGrey);
-    drawLine(painter, {{46, dry}, {64, dry}}, orange);
+    drawLine(painter, {{51, dry}, {64, dry}}, orange);
     drawSends(painter);
     drawEffects(painter);
 }
@@ -132,7 +132,7 @@ void drawNetworkInput(QPainter& painter, const Frame& frame) {
 
 void drawMulti(QPainter& painter, const Frame& frame) {
     drawScreen(painter, frame);
-    drawText(painter, 6, dry + 3, "PARTS", captionFont(), captionGrey);
+    drawText(painter, 3, dry + 3, "PARTS", captionFont(), captionGrey);
 }
 
 // How a part goes through its insertion effects.

@@ -64,11 +64,11 @@ void drawName(QPainter& painter, const QSizeF& size) {
         painter.drawPath(soundLine(size, line, lines));
     }
     QFont name = titleFont();
-    name.setPixelSize(40);
+    name.setPixelSize(34);
     name.setLetterSpacing(QFont::AbsoluteSpacing, 12);
     drawText(painter, size.width() / 2 + 6, size.height() * 0.16, "SONORAK", name, sign, Qt::AlignHCenter);
     QFont editor = titleFont();
-    editor.setPixelSize(12);
+    editor.setPixelSize(10);
     editor.setLetterSpacing(QFont::AbsoluteSpacing, 6);
     drawText(painter, size.width() / 2 + 3, size.height() * 0.16 + 28, "EDITOR", editor, amber,
              Qt::AlignHCenter);

@@ -43,9 +43,7 @@ Strip title(const char* name, const char* text) {
     return {QString(":/img/library/brvd_txt_%1_lib.png").arg(name),
             {141, 7},
             [=](QPainter& painter, const Frame& frame) {
-                QFont font = titleFont();
-                font.setPixelSize(9);
-                drawText(painter, 0, frame.size.height(), text, font, amber);
+                drawText(painter, 0, frame.size.height(), text, titleFont(), amber);
             }};
 }
 

@@ -44,7 +44,9 @@ void drawText(QPainter& painter, double x, double baseline, const QString& text,
     if (alignment == Qt::AlignRight) x -= width;
     painter.setFont(font);
     painter.setPen(color);
-    painter.drawText(QPointF(std::round(x), baseline), text);
+    // Between two lines, the upper one.
+    const double lines = painter.device()->devicePixelRatio();
+    painter.drawText(QPointF(std::round(x), std::ceil(baseline * lines - 0.5) / lines), text);
 }
 
 // Qt counts sixteenths of a degree from three o'clock against the clock.

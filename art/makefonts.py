@@ -26,12 +26,12 @@ class Face:
 
 
 FACES = [
-    Face('font7reg.ttf', 'Brevandi font 7 Reg', 'Regular', 7, 5, 6, 2),
-    Face('font7bold.ttf', 'Brevandi font 7 Bold', 'Bold', 7, 5, 6, 2),
-    Face('font7mono.ttf', 'Brevandi font 7 Mono', 'Regular', 7, 5, 6, 2),
-    Face('font8.ttf', 'Brevandi font 8', 'Regular', 8, 6, 8, 2),
-    Face('font8bold.ttf', 'Brevandi font 8', 'Bold', 8, 6, 8, 2, 'Bold'),
-    Face('fontrogan8.ttf', 'Brevandi font Rogan 8', 'Regular', 8, 6, 8, 2),
+    Face('font7reg.ttf', 'Brevandi font 7 Reg', 'Regular', 7, 6, 6, 2),
+    Face('font7bold.ttf', 'Brevandi font 7 Bold', 'Bold', 7, 6, 6, 2),
+    Face('font7mono.ttf', 'Brevandi font 7 Mono', 'Regular', 7, 6, 6, 2),
+    Face('font8.ttf', 'Brevandi font 8', 'Regular', 8, 7, 8, 2),
+    Face('font8bold.ttf', 'Brevandi font 8', 'Bold', 8, 7, 8, 2, 'Bold'),
+    Face('fontrogan8.ttf', 'Brevandi font Rogan 8', 'Regular', 8, 7, 8, 2),
     Face('font10.ttf', 'Brevandi font 10', 'Regular', 10, 7, 9, 3),
 ]
 

@@ -152,7 +152,7 @@ Drawing plate(const char* words) {
     return [=](QPainter& painter, const Frame& frame) {
         fillRounded(painter, whole(frame), 4, panel);
         QFont font = titleFont();
-        font.setPixelSize(16);
+        font.setPixelSize(14);
         drawText(painter, frame.size.width() / 2, frame.size.height() / 2 + 6, words, font, white,
                  Qt::AlignHCenter);
     };

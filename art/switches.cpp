@@ -15,8 +15,9 @@ using Line = QPolygonF;
 
 void drawPlate(QPainter& painter, const Frame& frame) {
     const QRectF place(QPointF(), frame.size);
+    const double edge = place.height() > 9 ? 1 : 0; // a low one has only room for its word
     fillRounded(painter, place, 3, well);
-    fillRounded(painter, place.adjusted(1, 1, -1, -1), 2, frame.index == 1 ? orange : buttonOff);
+    fillRounded(painter, place.adjusted(edge, edge, -edge, -edge), 2, frame.index == 1 ? orange : buttonOff);
 }
 
 QColor signColor(const Frame& frame) {

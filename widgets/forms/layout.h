@@ -26,7 +26,7 @@ inline QString greyedPage(QString background) {
     return background.replace(".png", "_dis.png");
 }
 
-inline constexpr int captionHeight = 5; // of the capitals, on buttons too
+inline constexpr int captionHeight = 6; // of the capitals, on buttons too
 QFont captionFont();
 
 // The surface of pages and plates.
