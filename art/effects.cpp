@@ -19,7 +19,7 @@ Drawing title(const char* words) {
         const bool isOpen = frame.category == 1;
         const QColor plate = isOpen ? where : buttonOff;
         fillRounded(painter, QRectF(QPointF(), frame.size), 2, frame.index == 1 ? plate.lighter(115) : plate);
-        drawText(painter, 8, 10, words, titleFont(), isOpen ? QColor(Qt::white) : amber);
+        drawText(painter, 8, 10, words, titleFont(), isOpen ? signOnWhere : amber);
     };
 }
 

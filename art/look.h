@@ -24,7 +24,7 @@ inline constexpr QColor button(70, 72, 76);
 inline constexpr QColor buttonOff(58, 60, 64);
 inline constexpr QColor raised(90, 92, 97);  // edges and handles of what lies above the page
 inline constexpr QColor sign(225, 225, 225); // arrows on buttons
-inline constexpr QColor signOnOrange(25, 18, 0);
+inline constexpr QColor signOnOrange(25, 18, 0), signOnWhere = signOnOrange;
 
 // Those of the bands of an equaliser, and of the panels of effects.
 namespace Tints {

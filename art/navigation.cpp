@@ -6,7 +6,7 @@
 namespace Art {
 namespace {
 
-constexpr QColor dimText(112, 115, 120), white(255, 255, 255);
+constexpr QColor elsewhere(166, 168, 172), white(255, 255, 255);
 
 void drawWord(QPainter& painter, const QRectF& place, const char* word, const QFont& font,
               const QColor& color) {
@@ -24,9 +24,9 @@ Drawing tab(const char* letter, bool on) {
         const bool chosen = frame.index == 1;
         fillRounded(painter, whole(frame), 2, chosen && on ? where : buttonOff);
         drawWord(painter, whole(frame), letter, buttonFont(),
-                 chosen && on ? white
+                 chosen && on ? signOnWhere
                  : on         ? captionGrey
-                              : dimText);
+                              : elsewhere);
     };
 }
 
@@ -37,7 +37,7 @@ void drawArpeggioTabs(QPainter& painter, const Frame& frame) {
         const QRectF place(tab == 0 ? 0 : 4 + 58 * tab, 1, tab == 0 ? 61 : 57, 13);
         fillRounded(painter, place, 2, chosen ? where : buttonOff);
         drawWord(painter, place, qPrintable(QStringLiteral("ARP%1").arg(tab + 1)), buttonFont(),
-                 chosen ? white : captionGrey);
+                 chosen ? signOnWhere : captionGrey);
     }
 }
 
@@ -54,8 +54,8 @@ Drawing item(const Item& item, bool on) {
         const bool chosen = frame.index == 1;
         const QRectF plate(item.isBelowAnother ? 0 : 8, 0, 124, 16);
         if (chosen && !item.hasItemsBelow) fillRounded(painter, plate, 2, on ? where : buttonOff);
-        QColor color = on ? captionGrey : dimText;
-        if (chosen && on) color = item.hasItemsBelow ? where : white;
+        QColor color = on ? captionGrey : elsewhere;
+        if (chosen && on) color = item.hasItemsBelow ? where : signOnWhere;
         QFont font("Brevandi font 8");
         font.setPixelSize(8);
         drawText(painter, item.isBelowAnother ? 12 : 14, 11, item.text, font, color);
@@ -123,7 +123,7 @@ void drawConnection(QPainter& painter, const Frame& frame) {
         const char* word;
         QColor plate, text;
     };
-    const State states[] = {{"OFFLINE", buttonOff, dimText},
+    const State states[] = {{"OFFLINE", buttonOff, elsewhere},
                             {"OFFLINE", buttonOff, white},
                             {"ONLINE", orange, signOnOrange},
                             {"SYNCHRONIZING", buttonOff, orange}};

@@ -32,7 +32,7 @@ void drawTab(QPainter& painter, const Forms::Section& section) {
     fillRounded(painter, place.adjusted(0, -4, 0, 0), 4, chosen ? where : buttonOff); // hangs from the page
     painter.restore();
     drawText(painter, place.center().x(), place.center().y() + 3.5, section.title, titleFont(),
-             chosen ? QColor(Qt::white) : captionGrey, Qt::AlignHCenter);
+             chosen ? signOnWhere : captionGrey, Qt::AlignHCenter);
 }
 
 void drawSection(QPainter& painter, const Forms::Section& section) {

@@ -246,6 +246,7 @@ void TreePart::showPictures() {
     showTab(m_ui.selectPartCommon, "c", true);
     showTab(m_ui.selectElementAll, "all", true);
     showTab(m_ui.selectDrumKey, "drum", true);
+    m_ui.labelDrumKey->setForegroundColor(m_group == element ? QColor(25, 18, 0) : QColor(Qt::white));
     for (int i = 0; i < m_elements.size(); ++i)
         showTab(m_elements[i], qPrintable(QString::number(i + 1)), true);
     for (const Item& item : m_commonItems) showItem(item.button, item.picture, m_group == common);

@@ -85,11 +85,11 @@ inline constexpr Setting list[] = {
     {"popupOpacity", 1.0},
     {"spinImage", Picture{":/img/common/brvd_nsw_incdec.png"}},
     {"foregroundColor", orange},
-    {"popupForegroundColor", QColor(153, 153, 153)},
+    {"popupForegroundColor", QColor(170, 170, 170)},
     {"oddLineColor", QColor(31, 31, 31)},
     {"evenLineColor", QColor(58, 58, 58)},
     {"selectForegroundColor", white},
-    {"selectBackgroundColor", QColor(255, 102, 0)},
+    {"selectBackgroundColor", QColor(196, 78, 0)},
     {"focusForegroundColor", white},
     {"focusBackgroundColor", QColor(113, 36, 36)},
 };
@@ -113,7 +113,7 @@ constexpr Family listOf(int width, int lines, const char* background, const char
 }
 
 inline constexpr Setting horizontal{"orientation", Qt::Horizontal};
-inline constexpr Setting darkerSelection{"selectBackgroundColor", QColor(225, 102, 0)};
+inline constexpr Setting darkerSelection{"selectBackgroundColor", QColor(180, 74, 0)};
 
 inline constexpr Family list124 =
     listOf(124, 13, ":/img/common/brvd_pdm_l.png", ":/img/common/brvd_pdm_arw_up_l.png",

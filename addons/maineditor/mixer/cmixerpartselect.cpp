@@ -8,7 +8,8 @@ namespace {
 
 constexpr QSize buttonSize(32, 20);
 constexpr int afterglowMilliseconds = 100;
-constexpr QColor orange(255, 153, 0), plate(70, 72, 76), chosenPlate(255, 102, 102);
+constexpr QColor orange(255, 153, 0), plate(70, 72, 76), chosenPlate(255, 102, 102),
+    signOnChosenPlate(25, 18, 0);
 
 } // namespace
 
@@ -55,6 +56,6 @@ void CMixerPartSelect::repaintScreenPrimitive(QPainter& painter) {
     painter.setBrush(orange);
     if (m_edited) painter.drawRoundedRect(QRectF(width() - 7, 2, 5, 5), 1, 1);
     if (m_lit) painter.drawEllipse(QRectF(2, height() / 2.0 - 2.5, 5, 5));
-    painter.setPen(Qt::white);
+    painter.setPen(m_compares && isChecked() ? signOnChosenPlate : QColor(Qt::white));
     painter.drawText(rect(), Qt::AlignCenter, m_name);
 }

@@ -73,7 +73,7 @@ public:
         follow(*this, "00kEditorState/kOnline", [this](int state) {
             m_name->labelMultiLibrary->setEnabled(state == OnlineState::Synchronised);
             m_name->labelMultiName->setForegroundColor(
-                state == OnlineState::Synchronised ? Qt::white : QColor(112, 115, 120));
+                state == OnlineState::Synchronised ? Qt::white : QColor(166, 168, 172));
         });
         connect(m_name->labelMultiLibrary, &CLabelDisplay::clicked, this, [this] {
             button->click();
