@@ -22,8 +22,9 @@ struct ParameterAddress;
 // What is being compared with what is stored.
 enum class Compare { mixing, voice, none };
 
+// Thin enough that the values below keep a contrast of 4.5.
 constexpr QColor compareColour(Compare kind) {
-    return kind == Compare::mixing ? QColor(255, 255, 255, 128) : QColor(125, 170, 255, 128);
+    return kind == Compare::mixing ? QColor(255, 255, 255, 46) : QColor(125, 170, 255, 46);
 }
 
 inline const QString kCtrlKeyName = QStringLiteral("Ctrl");
