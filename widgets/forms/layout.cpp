@@ -79,7 +79,12 @@ std::vector<const Control*> Layout::controls() const {
 
 QRect Layout::visiblePlace(const Control& control) const {
     const KindOfControl& kind = kindOf(control);
-    if (!*kind.seenPlace) return control.family->kind == Kind::text ? besideDial(control) : place(control);
+    if (control.family->kind == Kind::text) return besideDial(control);
+    if (const Setting::Value* start = settingOf(control, "startButtonPoint")) {
+        const QPoint edge = std::get<QPoint>(*start); // around a row of buttons
+        return place(control).adjusted(edge.x(), edge.y(), -edge.x(), -edge.y());
+    }
+    if (!*kind.seenPlace) return place(control);
     const QRect seen = required<QRect>(control, kind.seenPlace).translated(place(control).topLeft());
     // The track of a horizontal slider ends within the outer edges of its handles.
     const bool isLyingTrack = kind.ground == Ground::track && seen.width() > seen.height();
@@ -116,9 +121,9 @@ std::vector<Layout::Text> Layout::captionTexts(const Control& control) const {
         return {{seen.left() + shift, texts.front()}};
     }
     // One in the middle above each button.
-    constexpr int buttonWidth = 15;
-    const int first = seen.left() + required<QPoint>(control, "startButtonPoint").x() + buttonWidth / 2;
     const int distance = required<int>(control, "buttonInterval");
+    const int buttonWidth = seen.width() - static_cast<int>(texts.size() - 1) * distance;
+    const int first = seen.left() + buttonWidth / 2;
     std::vector<Text> all;
     for (const QString& text : texts)
         all.push_back({first + static_cast<int>(all.size()) * distance - widthOf(text) / 2, text});
@@ -130,7 +135,8 @@ QRect Layout::captionPlace(const Control& control) const {
     if (texts.empty()) return {};
     const QRect seen = visiblePlace(control);
     const int left = texts.front().x, right = texts.back().x + widthOf(texts.back().text);
-    int top = seen.top() - 10;
+    constexpr int gap = 2; // so near that it can't belong to what stands above it
+    int top = seen.top() - captionHeight - gap;
     if (!control.caption.place.isNull())
         top = control.caption.place.y();
     else if (control.caption.side == Caption::Side::before)
