@@ -40,6 +40,9 @@ private:
 // How a disabled widget looks.
 SONORAK_WIDGETS_EXPORT QPixmap greyed(const QPixmap& face);
 
+// Shows that a widget has the keys, around what the arrow keys change.
+SONORAK_WIDGETS_EXPORT void outlineKeyed(QWidget& widget, const QRect& place);
+
 // A widget that draws its face into a picture when something about it has changed. Paint events only bring
 // that picture to the screen; what the widget's own paintEvent draws lies on top of it.
 template <class Base>
@@ -58,6 +61,9 @@ public:
 
     // Draws all of the face, on a transparent ground.
     virtual void repaintScreenPrimitive(QPainter& painter) = 0;
+
+    // What the arrow keys change while the widget has them.
+    virtual QRect keyedPlace() const { return {}; }
 
     // Has the face drawn anew with the next paint event.
     void updateErasePixmap() { setDoubleBufferUpdate(true); }
@@ -101,10 +107,13 @@ protected:
         case QEvent::Show:
             flushErasePixmap(true);
             break;
-        case QEvent::Paint:
+        case QEvent::Paint: {
             flushErasePixmap(true);
             QPainter(this).drawPixmap(0, 0, *doubleBufferPixmap());
-            break;
+            const bool isDone = Base::event(event);
+            if (this->hasFocus()) outlineKeyed(*this, keyedPlace());
+            return isDone;
+        }
         case QEvent::EnabledChange:
         case QEvent::FontChange:
         case QEvent::PaletteChange:

@@ -22,6 +22,8 @@ public:
         showTheSame();
     }
 
+    QRect keyedPlace() const override { return {}; } // that of the whole
+
     void connectMemAPI() override {}
     void process(const std::uint8_t* data, int operation, std::uint32_t extra) override {
         if (operation != MemOperation::changed) m_whole.process(data, operation, extra);

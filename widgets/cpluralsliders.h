@@ -40,6 +40,7 @@ public:
     // That of the slider under the mouse.
     QList<IMemAPI::TSingleBaseAddress> getAddressList() override;
     void repaintScreenPrimitive(QPainter& painter) override;
+    QRect keyedPlace() const override { return m_current < 0 ? QRect() : track(m_current); }
 
 public slots:
     // Reads the values of all parameters, and tells them, at once or together with further changes.

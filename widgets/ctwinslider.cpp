@@ -65,6 +65,10 @@ void CTwinSlider::repaintScreenPrimitive(QPainter& painter) {
     for (const CSliderChild* handle : {&m_low, &m_high}) painter.drawPixmap(corner(*handle), sliderImage());
 }
 
+QRect CTwinSlider::keyedPlace() const {
+    return QRect(corner(*m_active), m_active->sliderRect().size()).adjusted(-1, -1, 1, 1);
+}
+
 // The one under the mouse, else the nearer one. Where that is open, the one that moved last.
 void CTwinSlider::chooseHandle(QPoint at) {
     const auto distance = [&](const CSliderChild& handle) {
@@ -72,7 +76,9 @@ void CTwinSlider::chooseHandle(QPoint at) {
         return QRect(corner, handle.sliderRect().size()).contains(at) ? -1 : std::abs(at.x() - corner.x());
     };
     CSliderChild& other = m_active == &m_low ? m_high : m_low;
-    if (distance(other) < distance(*m_active)) m_active = &other;
+    if (distance(other) >= distance(*m_active)) return;
+    m_active = &other;
+    update();
 }
 
 namespace {

@@ -53,6 +53,7 @@ public:
     // Those of both ends.
     QList<IMemAPI::TSingleBaseAddress> getAddressList() override;
     void repaintScreenPrimitive(QPainter& painter) override;
+    QRect keyedPlace() const override;
 
 protected:
     void showValue(int) override {} // the handles follow their parameters themselves

@@ -81,6 +81,7 @@ public:
     void connectMemAPI() override;
     void polish() override;
     void repaintScreenPrimitive(QPainter& painter) override;
+    QRect keyedPlace() const override { return selectRect(); }
 
     QSize sizeHint() const override { return {100, 100}; }
     QSize minimumSizeHint() const override { return {0, 0}; }

@@ -24,6 +24,7 @@ bool upIsBack(IMemAPI* memAPI) {
 
 CVPopupPrivateSpin::CVPopupPrivateSpin(CVPopup& owner, QWidget* parent) : ControlPart(owner, parent) {
     setnImageCategories(2);
+    if (parent == &owner) setFocusProxy(&owner); // which passes on the keys
 }
 
 void CVPopupPrivateSpin::setUp() {

@@ -31,6 +31,8 @@ public:
         return isBound() || !m_texts ? valueText(value, m_tableId) : m_texts(value);
     }
 
+    QRect keyedPlace() const override { return rect(); }
+
 public slots:
     // Writes the control's new value, unless it only shows what the parameter has. The control takes back
     // what the memory made of it.

@@ -1,6 +1,8 @@
 #include "widgets/cbgframe.h"
 #include "widgets/cexpress.h"
+#include "widgets/cfader.h"
 #include "widgets/cfocusframe.h"
+#include "widgets/cvpopup.h"
 
 #include <QApplication>
 #include <QPushButton>
@@ -49,6 +51,31 @@ TEST(Frame, DrawsItsFaceOncePerChange) {
     frame.resize(10, 10);
     EXPECT_EQ(frame.grab().toImage().pixelColor(9, 9), QColor(Qt::blue));
     EXPECT_EQ(frame.drawn, 3);
+}
+
+TEST(Keys, AreSeenAroundTheControlThatTheyChange) {
+    CBgFrame page;
+    page.resize(100, 40);
+    page.setFocusPolicy(Qt::ClickFocus);
+    CFader fader(&page);
+    fader.setGeometry(0, 0, 20, 40);
+    CVPopup list(&page);
+    list.setGeometry(30, 0, 60, 17);
+    list.setSelectRect({0, 3, 40, 11});
+    list.setSpinRect({43, 0, 17, 17});
+    list.setSpinImage(plain({34, 51}, Qt::gray));
+    page.show();
+    QApplication::setActiveWindow(&page);
+    const auto outlined = [&](QPoint click) {
+        QTest::mouseClick(page.windowHandle(), Qt::LeftButton, {}, click);
+        const QImage face = page.grab().toImage();
+        const auto isLit = [&](int x, int y) { return face.pixelColor(x, y) == QColor(255, 153, 0); };
+        return std::string(isLit(10, 0) ? "fader" : "") + (isLit(50, 3) ? "list" : "") +
+               (isLit(50, 0) || isLit(95, 0) ? "more" : "");
+    };
+    EXPECT_EQ(outlined({10, 20}), "fader");
+    EXPECT_EQ(outlined({80, 8}), "list") << "its spin hands them on";
+    EXPECT_EQ(outlined({95, 30}), "") << "a page takes them, too";
 }
 
 TEST(Label, LiesOnItsParentInTheOrderOfItsBirth) {
