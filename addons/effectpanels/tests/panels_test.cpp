@@ -1,4 +1,5 @@
 #include "addons/effectpanels/ostraeditor.h"
+#include "art/fonts.h"
 #include "cma/tables/effecttables.h"
 #include "console/parameternames.h"
 #include "console/tests/console.h"
@@ -52,6 +53,7 @@ TEST(EffectPanel, EditsAnEffectOfItsOwnUntilItIsBound) {
 }
 
 TEST(EffectPanel, GreysWhatDoesNotCountButLetsItBeMoved) {
+    Art::registerFonts(); // the linker leaves out a library that nobody calls, and its pictures with it
     const OstraEditor wah(Panels::pedalWah, EffectPanel::insertion);
     auto* top = wah.findChild<CFader*>("top");
     const auto strip = [&] { return top->stripPixmap().cacheKey(); };
