@@ -101,14 +101,14 @@ void MainEditorIEditorExtensions::updateMenuEnable(bool now) {
     enable("&Edit", storeFeatures, storeVoice, canStoreVoice());
 
     const auto showInMultiMode = [this](const char* feature, int index) {
-        if (QAction* action = menuAction("&Edit", feature, index)) action->setVisible(!m_voiceMode);
+        if (QAction* action = menuAction("&Edit", feature, index)) action->setVisible(!voiceMode());
     };
     showInMultiMode(initFeatures, initMixing);
     showInMultiMode(storeFeatures, storeMixing);
     showInMultiMode(mainFeatures, mixingCompareItem);
     if (QAction* action = menuAction("&Edit", initFeatures, initPart))
         action->setText(
-            QCoreApplication::translate("CEventFilter", m_voiceMode ? "I&nitialize Current Voice..."
+            QCoreApplication::translate("CEventFilter", voiceMode() ? "I&nitialize Current Voice..."
                                                                     : "I&nitialize Current Part Voice..."));
 }
 
@@ -130,12 +130,12 @@ bool MainEditorIEditorExtensions::canUndoRedo(bool undo) const {
 }
 
 bool MainEditorIEditorExtensions::hasPartContext() const {
-    return m_partTab && (m_partTabHasPart || m_voiceMode);
+    return showsPartTab() && (m_choice.hasPart() || voiceMode());
 }
 
 bool MainEditorIEditorExtensions::canMixingCompare() const {
     return m_comparing == Compare::mixing ||
-           (m_memAPI && !m_libraryOpen && !m_voiceMode && m_memAPI->get(kEditFlag::kAll));
+           (m_memAPI && !m_libraryOpen && !voiceMode() && m_memAPI->get(kEditFlag::kAll));
 }
 
 bool MainEditorIEditorExtensions::canVoiceCompare() const {
@@ -152,8 +152,8 @@ bool MainEditorIEditorExtensions::canCopyOrPaste(CopyFocus focus, bool paste) co
     }
     switch (focus) {
     case CopyFocus::mixer:
-        return !m_voiceMode && m_partTab && m_selection == Selection::part &&
-               (!paste || (m_clipboardPart && m_clipboardPart->fits(*m_memAPI, m_part)));
+        return !voiceMode() && showsPartTab() && selection() == Selection::part &&
+               (!paste || (m_clipboardPart && m_clipboardPart->fits(*m_memAPI, currentPart())));
     case CopyFocus::tree:
         return paste ? m_tree->canPaste() : m_tree->canCopy();
     case CopyFocus::screen:
@@ -223,7 +223,7 @@ void MainEditorIEditorExtensions::doCopy() {
     if (m_copyFocus == CopyFocus::screen) m_editor->copy();
     if (m_copyFocus != CopyFocus::mixer) return;
     flashPart();
-    QApplication::clipboard()->setMimeData(CopiedPart::of(*m_memAPI, m_part).toMimeData().release());
+    QApplication::clipboard()->setMimeData(CopiedPart::of(*m_memAPI, currentPart()).toMimeData().release());
     updateMenuEnable();
 }
 
@@ -235,13 +235,13 @@ void MainEditorIEditorExtensions::doPaste() {
     if (m_copyFocus != CopyFocus::mixer) return;
     flashPart();
     CBulkEditGuard guard(*this, false);
-    m_clipboardPart->pasteInto(*m_memAPI, m_part);
+    m_clipboardPart->pasteInto(*m_memAPI, currentPart());
     updateMenuEnable();
 }
 
 // Frames the part that was copied, or pasted into, for a moment.
 void MainEditorIEditorExtensions::flashPart() {
-    m_copyFlash->show({2, 96 + 27 * m_part, m_expanded ? 285 : 800, 21});
+    m_copyFlash->show({2, 96 + 27 * currentPart(), m_expanded ? 285 : 800, 21});
 }
 
 void MainEditorIEditorExtensions::muteAll() {
@@ -266,7 +266,7 @@ void MainEditorIEditorExtensions::soloChange(int part, bool on) {
 }
 
 void MainEditorIEditorExtensions::switchElement(int element) {
-    if (!m_memAPI || isComparing() || m_drumVoice || m_selection != Selection::part) return;
+    if (!m_memAPI || isComparing() || m_drumVoice || selection() != Selection::part) return;
     const ParameterAddress address = kVoiceElementParam8::kElementAssign.of(element).at(editedPart());
     saveForUndo(*m_memAPI, {address});
     m_memAPI->set(address, !m_memAPI->get(address));
@@ -351,7 +351,7 @@ void MainEditorIEditorExtensions::selfCompare(bool on) {
 }
 
 void MainEditorIEditorExtensions::selfAudition(bool on) {
-    if (on && m_voiceMode && isOnline())
+    if (on && voiceMode() && isOnline())
         return void(m_memAPI->set(kEditorState::kOnline, OnlineState::Found));
     m_instrumentAuditions = on;
     updateLockOverlay();

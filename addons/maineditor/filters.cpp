@@ -67,10 +67,6 @@ bool CMainEditorEventFilter::isEntryVisible(int) {
     return true;
 }
 
-void CMainEditorEventFilter::closed() {
-    m_window.slideSuppressed = false;
-}
-
 bool CMainEditorEventFilter::fitsSelection(int row, bool withMixing) const {
     if (row == initializeMixing) return withMixing && !m_window.voiceMode();
     if (m_window.selection() != Selection::part) return isGeneral(row);
@@ -129,15 +125,7 @@ bool CTreeRadioEventFilter::isEntryVisible(int row) {
 }
 
 void CTreeRadioEventFilter::aboutToOpen(QObject* watched) {
-    auto* button = qobject_cast<CRadioButton*>(watched);
-    if (!button) return;
-    window().slideSuppressed = true;
-    button->click();
-}
-
-void CBarEventFilter::aboutToOpen(QObject* watched) {
-    window().slideSuppressed = true;
-    m_choose();
+    if (auto* button = qobject_cast<CRadioButton*>(watched)) m_choose(*button);
 }
 
 CKeyboardEventFilter::CKeyboardEventFilter(MainEditorIEditorExtensions* mainWindow, QObject* parent)

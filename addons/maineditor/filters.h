@@ -4,6 +4,7 @@
 
 #include <functional>
 
+class CRadioButton;
 class MainEditorIEditorExtensions;
 
 // The context menus of the main window. Their rows differ by where the user clicks.
@@ -15,7 +16,6 @@ public:
 protected:
     bool isEntryVisible(int row) override;
     bool isEntryDisabled(int row) override;
-    void closed() override;
 
     // Whether a row is shown for what is selected; the row's own rules come first.
     bool fitsSelection(int row, bool withMixing) const;
@@ -57,11 +57,17 @@ protected:
 // On the tabs and items of the trees: what is clicked is chosen first.
 class CTreeRadioEventFilter final : public CMainEditorEventFilter {
 public:
-    using CMainEditorEventFilter::CMainEditorEventFilter;
+    using Choose = std::function<void(CRadioButton& button)>;
+
+    CTreeRadioEventFilter(MainEditorIEditorExtensions* mainWindow, QObject* parent, Choose choose)
+        : CMainEditorEventFilter(mainWindow, parent), m_choose(std::move(choose)) {}
 
 protected:
     bool isEntryVisible(int row) override;
     void aboutToOpen(QObject* watched) override;
+
+private:
+    const Choose m_choose;
 };
 
 // On the rows of the mixers and their select buttons: the row is chosen first.
@@ -74,7 +80,7 @@ public:
 
 protected:
     bool isEntryVisible(int row) override { return fitsSelection(row, true); }
-    void aboutToOpen(QObject* watched) override;
+    void aboutToOpen(QObject*) override { m_choose(); }
 
 private:
     const Choose m_choose;

@@ -1,6 +1,6 @@
 #include "addons/maineditor/information.h"
 
-#include "addons/maineditor/mainwindow.h"
+#include "addons/maineditor/choice.h"
 #include "console/parameternames.h"
 #include "console/zentraimemapi.h"
 #include "host/memapi/csimplenotifier.h"
@@ -43,10 +43,17 @@ ParameterAddress destinationOf(int set, int part) {
 
 } // namespace
 
-Information::Information(MainEditorIEditorExtensions& window) : m_window(window) {
+Information::Information(const Choice& choice) : m_choice(choice) {
     m_undoMessage.setSingleShot(true);
     m_undoMessage.setInterval(undoMessageMilliseconds);
     connect(&m_undoMessage, &QTimer::timeout, this, &Information::updateInfo);
+}
+
+void Information::setMemAPI(ZentraIMemAPI& memAPI) {
+    m_memAPI = &memAPI;
+    connect(&m_choice, &Choice::changed, this, [this] {
+        if (m_control) showInfoParam(dynamic_cast<TMemProxy*>(m_control.data()));
+    });
 }
 
 void Information::setText(TMemProxy* control, const QString& text) {
@@ -78,10 +85,6 @@ void Information::showInfoParam(TMemProxy* control) {
     updateInfo();
 }
 
-void Information::controlsBoundAnew() {
-    if (m_control) showInfoParam(dynamic_cast<TMemProxy*>(m_control.data()));
-}
-
 void Information::showInfoMessage(const QString& text) {
     hideInfo();
     m_message = text;
@@ -102,18 +105,18 @@ void Information::setInfoHideMessage(const QString& text) {
 }
 
 void Information::follow(const IMemAPI::TSingleBaseAddress& address) {
-    m_notifiers.append(CSimpleNotifier::Create(*m_window.memAPI(), this, address, SLOT(updateInfo())));
+    m_notifiers.append(CSimpleNotifier::Create(*m_memAPI, this, address, SLOT(updateInfo())));
 }
 
 void Information::followShownControl() {
     auto* control = dynamic_cast<TMemProxy*>(m_control.data());
-    if (!control || !m_window.memAPI() || m_texts.contains(m_control)) return;
+    if (!control || !m_memAPI || m_texts.contains(m_control)) return;
     for (const auto& address : control->getAddressList()) {
         follow(address);
         if (!assignableAt(address)) continue;
         for (int set = 0; set < controllerSets; ++set) {
-            follow(sourceOf(set, m_window.editedPart()));
-            follow(destinationOf(set, m_window.editedPart()));
+            follow(sourceOf(set, m_choice.editedPart()));
+            follow(destinationOf(set, m_choice.editedPart()));
         }
     }
 }
@@ -128,7 +131,7 @@ void Information::updateInfo() {
 
 QString Information::textOfControl() const {
     auto* control = dynamic_cast<TMemProxy*>(m_control.data());
-    if (!control || !m_window.memAPI()) return {};
+    if (!control || !m_memAPI) return {};
     const auto addresses = control->getAddressList();
     QString text = textOf(addresses);
     for (const auto& address : addresses) text += targetsOf(address);
@@ -137,14 +140,13 @@ QString Information::textOfControl() const {
 
 // "Part 3\nCutoff\n  +12": a place is told once for all parameters that lie in it.
 QString Information::textOf(const QList<IMemAPI::TSingleBaseAddress>& addresses) const {
-    ZentraIMemAPI& memAPI = *m_window.memAPI();
     QString text, lastPath;
     for (const auto& [block, index, param] : addresses) {
         QString path, name, value;
-        memAPI.MAPI_getParamPath(block, param, index, path);
-        memAPI.MAPI_getParamName(block, param, index, name);
-        memAPI.MAPI_getDisplayStringForValue(index, 0, &value, nullptr,
-                                             memAPI.MAPI_getIndParam(block, param, index), 0, block, param);
+        m_memAPI->MAPI_getParamPath(block, param, index, path);
+        m_memAPI->MAPI_getParamName(block, param, index, name);
+        m_memAPI->MAPI_getDisplayStringForValue(
+            index, 0, &value, nullptr, m_memAPI->MAPI_getIndParam(block, param, index), 0, block, param);
         if (path != lastPath && !path.isEmpty()) text += path + '\n';
         if (!name.isEmpty()) text += name + '\n';
         text += "  " + value + '\n';
@@ -156,19 +158,19 @@ QString Information::textOf(const QList<IMemAPI::TSingleBaseAddress>& addresses)
 QString Information::targetsOf(const IMemAPI::TSingleBaseAddress& knob) const {
     const AssignableControl* assignable = assignableAt(knob);
     if (!assignable) return {};
-    ZentraIMemAPI& memAPI = *m_window.memAPI();
     QStringList targets;
     for (int set = 0; set < controllerSets; ++set) {
-        const ParameterAddress source = sourceOf(set, m_window.editedPart());
-        const ParameterAddress destination = destinationOf(set, m_window.editedPart());
+        const ParameterAddress source = sourceOf(set, m_choice.editedPart());
+        const ParameterAddress destination = destinationOf(set, m_choice.editedPart());
         // The parameter holds the source's place in the list of sources; the memory knows its number.
         int number = -1;
-        memAPI.MAPI_getIndParamDirectMemAPI(number, source.block, source.param, source.index);
-        const int target = memAPI.MAPI_getIndParam(destination.block, destination.param, destination.index);
+        m_memAPI->MAPI_getIndParamDirectMemAPI(number, source.block, source.param, source.index);
+        const int target =
+            m_memAPI->MAPI_getIndParam(destination.block, destination.param, destination.index);
         QString name;
         if (number == assignable->source && target >= 1)
-            memAPI.MAPI_getDisplayStringForValue(destination.index, 0, &name, nullptr, target, 0,
-                                                 destination.block, destination.param);
+            m_memAPI->MAPI_getDisplayStringForValue(destination.index, 0, &name, nullptr, target, 0,
+                                                    destination.block, destination.param);
         if (!name.isEmpty()) targets << name;
     }
     if (targets.isEmpty()) return {};
@@ -178,7 +180,7 @@ QString Information::targetsOf(const IMemAPI::TSingleBaseAddress& knob) const {
 }
 
 void Information::performUndoRedo(bool undo, QList<IMemAPI::TSingleBaseAddress> addresses) {
-    if (!m_view || !m_window.memAPI()) return;
+    if (!m_view || !m_memAPI) return;
     m_view->setText((undo ? "Undo\n" : "Redo\n") + textOf(addresses));
     m_undoMessage.start();
 }

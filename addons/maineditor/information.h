@@ -9,8 +9,9 @@
 #include <QTimer>
 
 class CSimpleNotifier;
-class MainEditorIEditorExtensions;
+class Choice;
 class TMemProxy;
+class ZentraIMemAPI;
 
 // The text below the tree: what the control under the pointer edits and its value, what an undo has just
 // changed, or what the editor is doing.
@@ -18,8 +19,10 @@ class Information final : public QObject {
     Q_OBJECT
 
 public:
-    explicit Information(MainEditorIEditorExtensions& window);
+    explicit Information(const Choice& choice);
 
+    // Comes after that of the panels: a control that the information is about is bound to another part first.
+    void setMemAPI(ZentraIMemAPI& memAPI);
     void setView(CLabelDisplay* view) { m_view = view; }
 
     // In place of what the memory knows about the control.
@@ -27,7 +30,6 @@ public:
     void removeText(TMemProxy* control);
 
     bool isShownWithin(const QWidget& widget) const;
-    void controlsBoundAnew(); // the shown one may edit another part now
 
 public slots:
     void showInfoParam(TMemProxy* control);
@@ -46,7 +48,8 @@ private:
     QString textOf(const QList<IMemAPI::TSingleBaseAddress>& addresses) const;
     QString targetsOf(const IMemAPI::TSingleBaseAddress& knob) const;
 
-    MainEditorIEditorExtensions& m_window;
+    const Choice& m_choice;
+    ZentraIMemAPI* m_memAPI = nullptr;
     QPointer<CLabelDisplay> m_view;
     QHash<const QObject*, QString> m_texts;
     QPointer<QObject> m_control; // the widget behind the shown proxy

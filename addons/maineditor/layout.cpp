@@ -55,7 +55,7 @@ void MainEditorIEditorExtensions::describeSlideButton() {
 void MainEditorIEditorExtensions::screenShift(bool on, Area area) {
     const bool slides = m_slide.area != Area::elsewhere;
     if (slides) endSlide();
-    if (area == Area::editor && on != m_expanded && !slideSuppressed) {
+    if (area == Area::editor && on != m_expanded) {
         m_expanded = on;
         m_tree->slideButton()->setChecked(on);
         describeSlideButton();
@@ -78,7 +78,7 @@ void MainEditorIEditorExtensions::screenSlide(bool on, Area area) {
     if (area == Area::editor) {
         const bool belongsToScreen =
             m_libraryOpen && (m_libraryKind == LibraryKind::wave || m_libraryKind == LibraryKind::arpeggio);
-        if (on == m_expanded || slideSuppressed || belongsToScreen) {
+        if (on == m_expanded || belongsToScreen) {
             m_tree->slideButton()->setChecked(m_expanded);
             return;
         }
@@ -167,12 +167,10 @@ void MainEditorIEditorExtensions::timerEvent(QTimerEvent* event) {
 }
 
 void MainEditorIEditorExtensions::editMode() {
-    slideSuppressed = false;
     screenSlide(true);
 }
 
 void MainEditorIEditorExtensions::mixerMode() {
-    slideSuppressed = false;
     screenSlide(false);
 }
 
@@ -182,7 +180,6 @@ bool MainEditorIEditorExtensions::canSwitchToMixerMode() const {
 }
 
 void MainEditorIEditorExtensions::edit(CEditor* screen) {
-    closeOtherLibrary();
     if (screen == m_editor) return;
     if (m_editor) {
         if (m_information.isShownWithin(*m_editor)) m_information.hideInfo();
@@ -219,7 +216,7 @@ Area MainEditorIEditorExtensions::areaAt(const QPoint& global) const {
 void MainEditorIEditorExtensions::markLibrary(bool open) {
     switch (m_libraryKind) {
     case LibraryKind::voice:
-        forMixers(m_voiceMode ? voiceMixer : partMixer,
+        forMixers(voiceMode() ? voiceMixer : partMixer,
                   [=, this](Mixer& mixer) { mixer.voiceLibraryOpen(m_libraryPart, open); });
         break;
     case LibraryKind::multi:
@@ -241,7 +238,7 @@ Library* MainEditorIEditorExtensions::openedLibrary() const {
 // A library is made once; closed, it waits for the next time.
 void MainEditorIEditorExtensions::openLibrary(LibraryKind kind, int item) {
     if (m_libraryOpen || isComparing() || !m_memAPI) return;
-    if (kind == LibraryKind::multi ? !isOnline() : m_selection != Selection::part) return;
+    if (kind == LibraryKind::multi ? !isOnline() : selection() != Selection::part) return;
     if (m_slide.area != Area::elsewhere) endSlide(); // an earlier wish is done at once
 
     QPointer<Library>& library = m_libraries[static_cast<std::size_t>(kind)];

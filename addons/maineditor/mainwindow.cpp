@@ -61,7 +61,7 @@ MainEditorIEditorExtensions::MainEditorIEditorExtensions(AddOn& owner)
                 {makeMixer("MixerVoiceS", *this), makeMixer("MixerVoiceL", *this)},
                 {makeMixer("MixerADTessnetS", *this), makeMixer("MixerADTessnetL", *this)}}},
       m_editorArea(new QFrame(this)), m_tree(new TreeAndInfo(*m_editorArea, *this)),
-      m_keyboard(makeKeyboard(*this)), m_information(*this),
+      m_keyboard(makeKeyboard(*this)), m_information(m_choice),
       m_lockOverlay(m_overlays, ":/img/common/brvd_txt_paralocked.png", lockColour),
       m_jobOverlay(m_overlays, ":/img/common/brvd_txt_job.png", lockColour),
       m_waitOverlay(m_overlays, ":/img/common/brvd_txt_please_wait.png", waitColour) {
@@ -82,6 +82,7 @@ MainEditorIEditorExtensions::MainEditorIEditorExtensions(AddOn& owner)
     m_keyboard->move(0, 546);
     for (QLabel*& snapshot : m_snapshots) (snapshot = new QLabel(this))->hide();
 
+    connect(&m_choice, &Choice::changed, this, &MainEditorIEditorExtensions::followChoice);
     m_menuUpdate.setSingleShot(true);
     connect(&m_menuUpdate, &QTimer::timeout, this, [this] { updateMenuEnable(true); });
     m_information.setView(m_tree->information());
@@ -125,15 +126,14 @@ HRESULT MainEditorIEditorExtensions::setMemAPI(IMemAPI* memAPI) {
     if (!console || m_memAPI) return console == m_memAPI ? S_OK : E_FAIL;
     m_memAPI = console;
     m_memAPI->resetMenuBarLock();
-    m_part = std::clamp(m_memAPI->get(kPartSoloParam8::kCurrentSelectPart), 0, 15);
-    m_memAPI->set(kEditorState::kSelectPart, m_part);
+    m_choice.setMemAPI(*m_memAPI);
 
     m_modeSync->setMemAPI(m_memAPI);
     forAllMixers([this](Mixer& mixer) { mixer.setMemAPI(m_memAPI); });
     m_tree->setMemAPI(m_memAPI);
     m_keyboard->setMemAPI(m_memAPI);
-    selectMultiPart(m_part);
-    forMixers(audioMixer, [this](Mixer& mixer) { mixer.setPart(m_audioInput); });
+    m_information.setMemAPI(*m_memAPI);
+    selectMultiPart(currentPart());
 
     addShortcuts();
     connectConsole();
@@ -192,8 +192,8 @@ void MainEditorIEditorExtensions::connectConsole() {
     constexpr const char* voiceAddresses[] = {"FEkVoiceCommon/kType", "FEkMultiPartVoice/kBankSelectMsb",
                                               "FEkMultiPartVoice/kBankSelectLsb"};
     for (std::size_t i = 0; i < m_voiceNotifiers.size(); ++i)
-        m_voiceNotifiers[i] =
-            CSimpleNotifier::Create(*m_memAPI, this, voiceAddresses[i], m_part, SLOT(updateVoiceType()));
+        m_voiceNotifiers[i] = CSimpleNotifier::Create(*m_memAPI, this, voiceAddresses[i], currentPart(),
+                                                      SLOT(updateVoiceType()));
     updateMode();
     updateVoiceType();
     watchNotesOff();
@@ -218,8 +218,9 @@ HRESULT MainEditorIEditorExtensions::saveState(QVariant* out) {
     QByteArray bytes;
     QDataStream stream(&bytes, QIODevice::WriteOnly);
     stream.setByteOrder(QDataStream::LittleEndian);
-    stream << qint32(m_expanded) << qint32(m_partTab ? 1 : 2) << qint32(m_partTabHasPart ? 1 : 0)
-           << qint32(m_audioTabHasPart ? 2 : 0) << qint32(m_part) << qint32(m_audioInput);
+    stream << qint32(m_expanded) << qint32(showsPartTab() ? 1 : 2) << qint32(m_choice.hasPart() ? 1 : 0)
+           << qint32(m_choice.hasAudioInput() ? 2 : 0) << qint32(currentPart())
+           << qint32(currentAudioInput());
     for (const LibraryKind kind : {LibraryKind::voice, LibraryKind::arpeggio, LibraryKind::wave})
         stream << qint32(m_listModes[at(kind)]);
     m_tree->saveState(stream);
@@ -243,18 +244,18 @@ HRESULT MainEditorIEditorExtensions::restoreState(QVariant* state) {
     const int tab = next(), partTab = next(), audioTab = next(), part = next(), audioInput = next();
 
     const bool knownPart = part >= 0 && part < 16;
-    if (partTab != (m_partTabHasPart ? 1 : 0) || (knownPart && part != m_part)) {
+    if (partTab != (m_choice.hasPart() ? 1 : 0) || (knownPart && part != currentPart())) {
         selectPartTab();
         if (partTab == 0) selectMultiCommon();
-        if (partTab == 1 && knownPart && m_voiceMode) {
+        if (partTab == 1 && knownPart && voiceMode()) {
             selectVoicePart();
-            m_part = part;
+            m_choice.followPart(part);
         } else if (partTab == 1 && knownPart) {
             selectMultiPart(part);
         }
     }
     const bool knownInput = audioInput == 0 || audioInput == 1;
-    if (audioTab != (m_audioTabHasPart ? 2 : 0) || (knownInput && audioInput != m_audioInput)) {
+    if (audioTab != (m_choice.hasAudioInput() ? 2 : 0) || (knownInput && audioInput != currentAudioInput())) {
         selectADTessnetTab();
         if (audioTab == 0) selectMultiCommon();
         if (audioTab == 2 && knownInput) selectADTessnet(audioInput);
@@ -265,6 +266,7 @@ HRESULT MainEditorIEditorExtensions::restoreState(QVariant* state) {
 
     for (const LibraryKind kind : {LibraryKind::voice, LibraryKind::arpeggio, LibraryKind::wave})
         if (const int mode = next(); mode == 1 || mode == 2) m_listModes[at(kind)] = mode;
+    closeOtherLibrary();
     m_tree->restoreState(stream);
     m_keyboard->setExpanded(next() & 0xFF);
     m_copyFocus = CopyFocus::none;

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "addons/maineditor/ceditor.h"
+#include "addons/maineditor/choice.h"
 #include "addons/maineditor/copiedpart.h"
 #include "addons/maineditor/information.h"
 #include "addons/maineditor/overlay.h"
@@ -36,9 +37,6 @@ enum class CopyFocus { library, mixer, tree, screen, none };
 
 enum class Area { library, mixer, tree, editor, keyboard, elsewhere };
 
-// What the trees and mixers show.
-enum class Selection { multiCommon, part, audioInput, nothing };
-
 enum class LibraryKind { voice, arpeggio, wave, multi };
 
 // The editor's window. At its left lies a mixer, at its right the tree with what the user edits, at its foot
@@ -65,13 +63,14 @@ public:
     // By which drags know this window; never 0.
     std::uint32_t dragId() const { return m_dragId; }
 
-    bool voiceMode() const { return m_voiceMode; }
+    const Choice& choice() const { return m_choice; }
+    bool voiceMode() const { return m_choice.voiceMode(); }
     bool drumVoice() const { return m_drumVoice; }
-    int currentPart() const { return m_part; }
-    int editedPart() const { return m_voiceMode ? 0 : m_part; } // as the models count
-    int currentAudioInput() const { return m_audioInput; }
-    Selection selection() const { return m_selection; }
-    bool showsPartTab() const { return m_partTab; }
+    int currentPart() const { return m_choice.part(); }
+    int editedPart() const { return m_choice.editedPart(); }
+    int currentAudioInput() const { return m_choice.audioInput(); }
+    Selection selection() const { return m_choice.selection(); }
+    bool showsPartTab() const { return m_choice.showsPartTab(); }
     bool isExpanded() const { return m_expanded; }
     bool isOnline() const;
     bool isLibraryOpen() const { return m_libraryOpen; }
@@ -99,10 +98,10 @@ public:
     bool canSwitchToMixerMode() const;
     bool canUndo() const { return canUndoRedo(true); }
     bool canRedo() const { return canUndoRedo(false); }
-    bool canInitializeMixing() const { return !m_libraryOpen && !m_voiceMode; }
+    bool canInitializeMixing() const { return !m_libraryOpen && !voiceMode(); }
     bool canInitializePartVoice() const { return !m_libraryOpen && hasPartContext(); }
     bool canStoreGlobal() const { return !m_libraryOpen && !isComparing() && isOnline(); }
-    bool canStoreMixing() const { return canStoreGlobal() && !m_voiceMode; }
+    bool canStoreMixing() const { return canStoreGlobal() && !voiceMode(); }
     bool canStoreVoice() const { return !m_libraryOpen && !isComparing() && hasPartContext(); }
     bool canMixingCompare() const;
     bool canVoiceCompare() const;
@@ -115,14 +114,10 @@ public:
 
     Area areaAt(const QPoint& global) const;
 
-    // Set by menus and trees around choices of their own: the editor area stays where it is, and an open
-    // library stays open.
-    bool slideSuppressed = false;
-    bool libraryFollowSuppressed = false;
-
 public slots:
     void refresh();
     void edit(CEditor* screen);
+    void closeOtherLibrary();
 
     void voiceLibrary() { openLibrary(LibraryKind::voice, 0); }
     void arpeggioLibrary(int subFunction) { openLibrary(LibraryKind::arpeggio, subFunction); }
@@ -136,12 +131,12 @@ public slots:
     void editMode();
     void mixerMode();
 
-    void selectPartTab(bool force = false);
-    void selectADTessnetTab(bool force = false);
-    void selectMultiCommon(bool force = false);
-    void selectMultiPart(int part, bool force = false, bool silentLibrary = false);
-    void selectVoicePart(bool force = false);
-    void selectADTessnet(int audioInput, bool force = false);
+    void selectPartTab() { selectTab(true); }
+    void selectADTessnetTab() { selectTab(false); }
+    void selectMultiCommon();
+    void selectMultiPart(int part, bool silentLibrary = false);
+    void selectVoicePart();
+    void selectADTessnet(int audioInput);
     void selectVoice(int part, int bank, int number);
     void partUp();
     void partDown();
@@ -212,9 +207,7 @@ private:
     void addShortcuts();
     void watchNotesOff();
 
-    MixerPair& shownPair() {
-        return m_mixers[m_partTab ? (m_voiceMode ? voiceMixer : partMixer) : audioMixer];
-    }
+    MixerPair& shownPair() { return m_mixers[m_shownMixer]; }
     template <class Call>
     void forMixers(MixerPlace place, Call call) {
         call(*m_mixers[place].narrow);
@@ -225,11 +218,9 @@ private:
         for (const MixerPlace place : {partMixer, voiceMixer, audioMixer}) forMixers(place, call);
     }
 
-    void setCurrentSelectPart(int part);
-    void selected(Selection selection);
-    void bindVoiceNotifiers();
-    void showSelectedPart();
-    void closeOtherLibrary();
+    void followChoice();
+    void selectTab(bool ofParts);
+    void focusMixer();
 
     Library* openedLibrary() const;
     void openLibrary(LibraryKind kind, int item);
@@ -265,13 +256,8 @@ private:
     ZentraIMemAPI* m_memAPI = nullptr;
     const std::uint32_t m_dragId;
 
-    Selection m_selection = Selection::nothing;
-    bool m_partTab = true;
-    bool m_partTabHasPart = true; // not the common row
-    bool m_audioTabHasPart = true;
-    int m_part = 0;
-    int m_audioInput = 0;
-    bool m_voiceMode = false;
+    Choice m_choice;
+    MixerPlace m_shownMixer = partMixer;
     bool m_drumVoice = false;
 
     CSimpleNotifier* m_mode = nullptr;

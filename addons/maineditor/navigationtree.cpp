@@ -12,7 +12,6 @@
 
 #include <QKeyEvent>
 #include <QPainter>
-#include <QScopedValueRollback>
 
 namespace {
 
@@ -32,7 +31,10 @@ CRadioButton* checkedOf(const QList<CRadioButton*>& buttons) {
 
 NavigationTree::NavigationTree(QWidget* parent, MainEditorIEditorExtensions& mainWindow)
     : CBgFrame(parent), m_window(mainWindow), m_screenMenu(new CEditEventFilter(&mainWindow, this)),
-      m_buttonMenu(new CTreeRadioEventFilter(&mainWindow, this)) {
+      m_buttonMenu(new CTreeRadioEventFilter(&mainWindow, this, [this](CRadioButton& button) {
+          button.setChecked(true);
+          choose(button);
+      })) {
     installEventFilter(m_screenMenu);
     hide();
 }
@@ -65,11 +67,6 @@ void NavigationTree::selected(bool on) {
     if (on) openChosen();
 }
 
-void NavigationTree::openAgain() {
-    const QScopedValueRollback keepsLibrary(m_window.libraryFollowSuppressed, true);
-    openChosen();
-}
-
 int NavigationTree::effectPage() const {
     for (const char* name : {"PartCommonEffect", "MultiCommonEffect", "ADTessnetEffect"})
         if (CEditor* screen = existing(name)) return screen->effectPage();
@@ -82,14 +79,19 @@ void NavigationTree::setEffectPage(int page) {
         if (CEditor* screen = existing(name)) screen->effectSelect(page);
 }
 
-// A click chooses and lets the window expand. The slide waits until the click is dealt with.
-void NavigationTree::connectButton(CRadioButton* button, std::function<void()> choose) {
-    connect(button, &QAbstractButton::clicked, this, [this, choose = std::move(choose)] {
-        choose();
-        m_window.setCopyFocus(CopyFocus::tree);
-        openChosen();
-        m_window.updateMenuEnable();
-    });
+void NavigationTree::choose(CRadioButton& button) {
+    m_choices[&button]();
+    m_window.setCopyFocus(CopyFocus::tree);
+    m_window.closeOtherLibrary();
+    openChosen();
+    m_window.updateMenuEnable();
+}
+
+// A click chooses and lets the window expand; a menu only chooses. The slide waits until the click is dealt
+// with.
+void NavigationTree::connectButton(CRadioButton* button, std::function<void()> chosen) {
+    m_choices[button] = std::move(chosen);
+    connect(button, &QAbstractButton::clicked, this, [this, button] { choose(*button); });
     connect(
         button, &QAbstractButton::clicked, &m_window, [this] { m_window.screenSlide(true); },
         Qt::QueuedConnection);

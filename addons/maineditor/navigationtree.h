@@ -33,12 +33,11 @@ public:
 protected:
     // Opens what is chosen; called when the tree is shown and after each choice.
     virtual void openChosen() = 0;
-    void openAgain(); // the same for another part or mode, which an open library follows by itself
     // A new screen, and one that is shown again, belong to what the tree is about.
     virtual void bind(CEditor& screen) {}
 
     // What a click does to the tree's own state; it opens what is chosen then.
-    void connectButton(CRadioButton* button, std::function<void()> choose);
+    void connectButton(CRadioButton* button, std::function<void()> chosen);
     // The arrow keys lead from a tab to the chosen item, and back.
     void joinByKeys(const QList<CRadioButton*>& tabs, const QList<CRadioButton*>& items);
     virtual void keysMovedTo(const CRadioButton& button) {}
@@ -63,6 +62,8 @@ protected slots:
     virtual void updateEditFlags();
 
 private:
+    void choose(CRadioButton& button);
+
     struct KeyRow {
         QList<CRadioButton*> tabs, items;
     };
@@ -71,6 +72,7 @@ private:
     QPointer<CEditor> m_current;
     QObject* m_screenMenu;
     QObject* m_buttonMenu;
+    QHash<CRadioButton*, std::function<void()>> m_choices;
     QList<KeyRow> m_keyRows;
     QPoint m_lineFrom, m_lineTo;
     int m_effectPage = 0;

@@ -13,11 +13,8 @@ public:
 
     virtual void setMemAPI(ZentraIMemAPI* memAPI) {}
 
-    virtual void setMultiCommon() {}   // chooses the common row
-    virtual void setPart(int part) {}  // or that of a part; 0 in voice mode
     virtual void setFocusSelect() {}   // gives the chosen row's button the keyboard
     virtual void stretch(bool wide) {} // two views of different width
-    virtual void voiceMode(bool voice) {}
 
     virtual void multiCompareMode(bool on) {}
     virtual void voiceCompareMode(bool on) {}
@@ -37,8 +34,6 @@ public:
     explicit KeyboardPanel(MainEditorIEditorExtensions& mainWindow) : CBgFrame(&mainWindow) {}
 
     virtual void setMemAPI(ZentraIMemAPI* memAPI) {}
-    virtual void setPart(int part) {}
-    virtual void voiceMode(bool voice) {}
     virtual void compareMode(bool on) {}
 
     virtual bool isExpanded() const { return false; }

@@ -1,6 +1,7 @@
 #include "addons/maineditor/treeandinfo.h"
 
 #include "addons/maineditor/filters.h"
+#include "addons/maineditor/mainwindow.h"
 #include "addons/maineditor/treemulticommon.h"
 #include "addons/maineditor/treepart.h"
 #include "console/zentraimemapi.h"
@@ -31,6 +32,7 @@ TreeAndInfo::TreeAndInfo(QWidget& parent, MainEditorIEditorExtensions& mainWindo
 void TreeAndInfo::setMemAPI(ZentraIMemAPI* memAPI) {
     m_memAPI = memAPI;
     for (NavigationTree* tree : m_trees) tree->setMemAPI(memAPI);
+    connect(&m_window.choice(), &Choice::changed, this, &TreeAndInfo::followChoice);
     memAPI->assignProxyChannel(m_ui.slideScreenButton, -1, -1, -1);
     if (const auto shown = memAPI->preference(Preferences::informationShown))
         m_ui.infoButton->setChecked(*shown != 0);
@@ -57,23 +59,23 @@ void TreeAndInfo::show(NavigationTree* tree) {
     tree->selected(true);
 }
 
-void TreeAndInfo::setMultiCommon() {
-    show(m_multiCommon);
-}
-void TreeAndInfo::setPart(int part) {
-    m_part->setPart(part);
-    show(m_part);
-}
-void TreeAndInfo::setADTessnet(int audioInput) {
-    m_audioInput->setPart(audioInput);
-    show(m_audioInput);
+void TreeAndInfo::followChoice() {
+    const Choice& choice = m_window.choice();
+    if (std::exchange(m_voiceMode, choice.voiceMode()) != choice.voiceMode())
+        for (NavigationTree* tree : m_trees) tree->voiceMode(m_voiceMode);
+    if (choice.selection() == Selection::part) {
+        m_part->setPart(choice.editedPart());
+        show(m_part);
+    } else if (choice.selection() == Selection::audioInput) {
+        m_audioInput->setPart(choice.audioInput());
+        show(m_audioInput);
+    } else {
+        show(m_multiCommon);
+    }
 }
 
 void TreeAndInfo::compareMode(bool on) {
     for (NavigationTree* tree : m_trees) tree->compareMode(on);
-}
-void TreeAndInfo::voiceMode(bool voice) {
-    for (NavigationTree* tree : m_trees) tree->voiceMode(voice);
 }
 void TreeAndInfo::arpeggioLibraryOpen(bool open) {
     m_part->arpeggioLibraryOpen(open);

@@ -32,12 +32,7 @@ public:
     COnOffButton* slideButton() const { return m_ui.slideScreenButton; }
     CLabelDisplay* information() const { return m_ui.info; }
 
-    void setMultiCommon();
-    void setPart(int part);
-    void setADTessnet(int audioInput);
-
     void compareMode(bool on);
-    void voiceMode(bool voice);
     void arpeggioLibraryOpen(bool open);
     void waveLibraryOpen(bool open, int element);
 
@@ -45,6 +40,7 @@ private slots:
     void infoVisible(bool visible);
 
 private:
+    void followChoice();
     void show(NavigationTree* tree);
 
     MainEditorIEditorExtensions& m_window;
@@ -55,4 +51,5 @@ private:
     TreeADTessnet* m_audioInput;
     NavigationTree* const m_trees[3]; // as the view state numbers them
     NavigationTree* m_shown = nullptr;
+    bool m_voiceMode = false;
 };

@@ -46,7 +46,7 @@ void TreeMultiCommon::voiceMode(bool voice) {
     m_ui.selectGlobalMasterFXEQ->setVisible(voice);
     if (voice) m_group = 0;
     if (!voice && m_ui.selectGlobalMasterFXEQ->isChecked()) m_ui.selectControllerAssign->setChecked(true);
-    if (isActive()) openAgain();
+    if (isActive()) openChosen();
     NavigationTree::voiceMode(voice);
 }
 
@@ -87,8 +87,7 @@ TreeADTessnet::TreeADTessnet(QWidget* parent, MainEditorIEditorExtensions& mainW
 }
 
 void TreeADTessnet::setPart(int audioInput) {
-    m_audioInput = audioInput;
-    if (current()) bind(*current());
+    if (std::exchange(m_audioInput, audioInput) != audioInput && current()) bind(*current());
 }
 
 void TreeADTessnet::openChosen() {

@@ -111,7 +111,7 @@ void TreePart::setPart(int part) {
     m_memAPI->assignProxyPart(m_voiceFlag, part);
     m_memAPI->assignProxyPart(m_voiceChange, part);
     updateVoiceChange();
-    if (isActive()) openAgain();
+    if (isActive()) openChosen();
 }
 
 // While the part gets another voice, the screen keeps still; then it shows all of it at once.
@@ -126,7 +126,7 @@ void TreePart::updateVoiceChange() {
         setUpdatesEnabled(false);
         m_drumVoice = drum;
         showVoiceType();
-        openAgain();
+        openChosen();
         setUpdatesEnabled(true);
     }
     if (m_suspended) {

@@ -87,6 +87,9 @@ void Keyboard::setMemAPI(ZentraIMemAPI* memAPI) {
     }
     memAPI->assignProxyChannel(this, 0, -1, -1);
     setPart(m_part);
+    connect(&m_window.choice(), &Choice::changed, this, [this] {
+        if (m_window.editedPart() != m_part) setPart(m_window.editedPart());
+    });
     showQuickSetups();
     monitorNotes(m_ui.midiMonitorSw->isChecked());
 }

@@ -16,7 +16,6 @@ public:
     explicit Keyboard(MainEditorIEditorExtensions& mainWindow);
 
     void setMemAPI(ZentraIMemAPI* memAPI) override;
-    void setPart(int part) override;
     void compareMode(bool on) override;
 
     // Whether the instrument's notes are shown.
@@ -31,6 +30,7 @@ public:
     void initializeDrumKey(bool withWave) override;
 
 private:
+    void setPart(int part);
     void showFunction(int function);
     void showSource(int set);
     void showVoiceType();

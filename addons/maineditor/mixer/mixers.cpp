@@ -55,11 +55,12 @@ public:
         connect(m_ui.selectADTessnet, &COnOffButton::clicked, &mainWindow,
                 [this] { m_window.selectADTessnetTab(); });
         showView();
-        setMultiCommon();
+        choose(0);
     }
 
     void setMemAPI(ZentraIMemAPI* memAPI) override {
         m_memAPI = memAPI;
+        connect(&m_window.choice(), &Choice::changed, this, [this] { followChoice(); });
         memAPI->assignProxyChannel(this, 0, -1, -1);
         for (std::size_t i = 0; i < m_rows.size(); ++i) m_rows[i]->bind(*memAPI, std::max<int>(i, 1) - 1);
         if (m_kind != MixerKind::parts) return;
@@ -73,17 +74,10 @@ public:
         showSolo();
     }
 
-    void setMultiCommon() override { choose(0); }
-    void setPart(int part) override {
-        if (part >= 0 && part + 1 < static_cast<int>(m_rows.size())) choose(part + 1);
-    }
     void setFocusSelect() override { m_rows[m_chosen]->button->setFocus(Qt::OtherFocusReason); }
 
     void stretch(bool wide) override {
         if (std::exchange(m_wide, wide) != wide) showView();
-    }
-    void voiceMode(bool voice) override {
-        if (std::exchange(m_voiceMode, voice) != voice) showView();
     }
 
     // While the multi is compared, one can still go from part to part.
@@ -136,6 +130,19 @@ private:
         installEventFilterRecursive(row, menu);
         row->button->installEventFilter(menu);
         m_rows.push_back(row);
+    }
+
+    // A choice is for one of the mixers. Both audio inputs have the same row.
+    void followChoice() {
+        const Choice& choice = m_window.choice();
+        const bool ofParts = choice.selection() == Selection::part ||
+                             (choice.selection() == Selection::multiCommon && choice.showsPartTab());
+        if (m_kind == MixerKind::audioInputs) {
+            if (std::exchange(m_voiceMode, choice.voiceMode()) != choice.voiceMode()) showView();
+            if (!ofParts) choose(choice.selection() == Selection::audioInput);
+        } else if (ofParts && choice.voiceMode() == (m_kind == MixerKind::voice)) {
+            choose(choice.selection() == Selection::part ? choice.editedPart() + 1 : 0);
+        }
     }
 
     void choose(int chosen) {

@@ -128,6 +128,24 @@ TEST_F(MainWindow, CopiesWhatTheArrowKeysHaveGoneToInTheTree) {
     EXPECT_EQ(copiedAfter(Qt::Key_Left), "element");
 }
 
+TEST_F(MainWindow, OpensTheItemWhoseMenuIsAskedForAndStaysAsWideAsItIs) {
+    auto* item = main->findChild<QWidget*>("selectLFO");
+    QStringList entries;
+    QTimer::singleShot(0, [&] {
+        QWidget* menu = QApplication::activePopupWidget();
+        ASSERT_NE(menu, nullptr);
+        for (const QAction* action : menu->actions()) entries << action->text();
+        QTest::qWait(20);
+        menu->close();
+    });
+    QContextMenuEvent event(QContextMenuEvent::Mouse, {5, 5}, item->mapToGlobal(QPoint(5, 5)));
+    QApplication::sendEvent(item, &event);
+    EXPECT_TRUE(entries.contains("&Copy"));
+    EXPECT_EQ(main->shownEditor()->objectName(), "PartCommonLFO");
+    QTest::qWait(20);
+    EXPECT_FALSE(main->isExpanded());
+}
+
 TEST_F(MainWindow, GoesToThePartThatTheInstrumentHasChosenWhenAComparisonHasEnded) {
     selectPart(2);
     console->set(kVoiceCommonParam8::kVolume.at(2), 21);
