@@ -29,12 +29,12 @@ void CEditor::updateMode() {
 void CEditor::compareMode(bool on) {
     m_veil->setVisible(on);
     if (on) renewCompareVeil();
-    if (mainWindow) setEventFilterInArea(mainWindow->compareKeyStop(), this, on);
+    if (mainWindow) setEventFilterInArea(mainWindow->comparison().keyStop(), this, on);
 }
 
 void CEditor::renewCompareVeil() {
     if (m_veil->isHidden() || !mainWindow) return;
-    showVeil(*m_veil, rect(), compareColour(mainWindow->compareKind()));
+    showVeil(*m_veil, rect(), compareColour(mainWindow->comparison().kind()));
 }
 
 void CEditor::resizeEvent(QResizeEvent* event) {

@@ -117,7 +117,7 @@ void MainEditorIEditorExtensions::checkCompareActions() {
         QAction* action = menuAction("&Edit", mainFeatures, index);
         if (!action) return;
         action->setCheckable(true);
-        action->setChecked(m_comparing == kind);
+        action->setChecked(m_comparison.running() == kind);
     };
     check(mixingCompareItem, Compare::mixing);
     check(voiceCompareItem, Compare::voice);
@@ -134,13 +134,13 @@ bool MainEditorIEditorExtensions::hasPartContext() const {
 }
 
 bool MainEditorIEditorExtensions::canMixingCompare() const {
-    return m_comparing == Compare::mixing ||
+    return m_comparison.running() == Compare::mixing ||
            (m_memAPI && !m_libraryOpen && !voiceMode() && m_memAPI->get(kEditFlag::kAll));
 }
 
 bool MainEditorIEditorExtensions::canVoiceCompare() const {
-    return m_comparing == Compare::voice || (m_memAPI && !m_libraryOpen && hasPartContext() &&
-                                             m_memAPI->get(kEditFlag::kVoice.at(editedPart())));
+    return m_comparison.running() == Compare::voice || (m_memAPI && !m_libraryOpen && hasPartContext() &&
+                                                        m_memAPI->get(kEditFlag::kVoice.at(editedPart())));
 }
 
 bool MainEditorIEditorExtensions::canCopyOrPaste(CopyFocus focus, bool paste) const {
@@ -276,59 +276,22 @@ void MainEditorIEditorExtensions::switchElement(int element) {
 
 void MainEditorIEditorExtensions::compare(Compare kind) {
     const bool possible = kind == Compare::mixing ? canMixingCompare() : canVoiceCompare();
-    if (m_memAPI && possible && !(QApplication::mouseButtons() & Qt::LeftButton)) {
-        const bool on = m_comparing != kind;
-        if (m_comparing == Compare::none || switchCompare(m_comparing, false))
-            if (on) switchCompare(kind, true);
-    }
+    if (m_memAPI && possible && !(QApplication::mouseButtons() & Qt::LeftButton)) m_comparison.toggle(kind);
     checkCompareActions();
 }
 
 void MainEditorIEditorExtensions::cancelCompare() {
-    if (isComparing()) switchCompare(m_comparing, false);
+    m_comparison.end();
     checkCompareActions();
 }
 
-// The console says whether there is anything to compare; only then the panels are told.
-bool MainEditorIEditorExtensions::switchCompare(Compare kind, bool on) {
-    if (on) m_comparedPart = editedPart();
-    CBulkEditGuard guard(*this, true);
-    const HRESULT result = kind == Compare::mixing ? m_memAPI->setMultiCompare(on)
-                                                   : m_memAPI->setVoiceCompare(m_comparedPart, on);
-    if (result != S_OK) {
-        guard.disarm();
-        return false;
-    }
-    showCompare(kind, on);
-    return true;
-}
-
-void MainEditorIEditorExtensions::showCompare(Compare kind, bool on) {
-    modeChanging(true);
-    m_comparing = on ? kind : Compare::none;
-    m_lastCompare = kind;
-    m_modeSync->compareMode(on);
-    const auto tell = [=](Mixer& mixer) {
-        kind == Compare::mixing ? mixer.multiCompareMode(on) : mixer.voiceCompareMode(on);
-    };
-    forMixers(partMixer, tell);
-    forMixers(voiceMixer, tell);
-    if (kind == Compare::mixing) forMixers(audioMixer, tell);
-    m_tree->compareMode(on);
-    m_keyboard->compareMode(on);
+// After the panels.
+void MainEditorIEditorExtensions::followComparison(Compare kind, bool on) {
     m_information.setInfoHideMessage(!on ? "" : kind == Compare::mixing ? "Mixing Compare" : "Voice Compare");
     if (!on) updateSelectPart();
     updateMenuEnable(true);
-    modeChanging(false);
-    setFocus();
-}
-
-// The compared part has another voice now: there is nothing to go back to.
-void MainEditorIEditorExtensions::abortVoiceCompare(int part) {
-    if (m_comparing != Compare::voice || part != m_comparedPart) return;
-    m_memAPI->cancelVoiceCompare(m_comparedPart);
-    showCompare(Compare::voice, false);
     checkCompareActions();
+    setFocus();
 }
 
 // What takes the controls from the user

@@ -69,8 +69,6 @@ MainEditorIEditorExtensions::MainEditorIEditorExtensions(AddOn& owner)
     setFixedSize(windowSize);
     setPalette(QPalette(ground));
     setAutoFillBackground(true);
-    m_partChannels.fill(-1);
-    m_noteChannels.fill(-1);
 
     m_modeSync->move(0, 3);
     forAllMixers([](Mixer& mixer) {
@@ -102,10 +100,6 @@ MainEditorIEditorExtensions::MainEditorIEditorExtensions(AddOn& owner)
 }
 
 MainEditorIEditorExtensions::~MainEditorIEditorExtensions() {
-    if (m_memAPI) {
-        m_memAPI->clearNoteMonitorCallback();
-        m_memAPI->clearNoteInputCallback();
-    }
     // Screens and trees tell the window about themselves until they are gone.
     if (m_editor && m_editor->isKept()) m_editor->setParent(nullptr);
     delete m_tree;
@@ -128,6 +122,7 @@ HRESULT MainEditorIEditorExtensions::setMemAPI(IMemAPI* memAPI) {
     m_memAPI->resetMenuBarLock();
     m_choice.setMemAPI(*m_memAPI);
 
+    m_noteLamps.setMemAPI(*m_memAPI);
     m_modeSync->setMemAPI(m_memAPI);
     forAllMixers([this](Mixer& mixer) { mixer.setMemAPI(m_memAPI); });
     m_tree->setMemAPI(m_memAPI);
@@ -158,6 +153,7 @@ void MainEditorIEditorExtensions::addShortcuts() {
 void MainEditorIEditorExtensions::connectConsole() {
     using Window = MainEditorIEditorExtensions;
     auto* face = static_cast<ZentraQObject*>(m_memAPI->MAPI_qself());
+    connect(&m_comparison, &Comparison::changed, this, &Window::followComparison);
     connect(m_tree->slideButton(), &QAbstractButton::toggled, this, [this](bool on) { screenSlide(on); });
     connect(face, &ZentraQObject::disableMenuBar, this, [this] { updateMenuEnable(); });
     connect(face, &ZentraQObject::enableMenuBar, this, [this] {
@@ -170,7 +166,7 @@ void MainEditorIEditorExtensions::connectConsole() {
     connect(face, &ZentraQObject::selfJob, this, &Window::selfJob);
     connect(face, &ZentraQObject::cancelCompare, this, &Window::cancelCompare);
     connect(face, &ZentraQObject::cancelLibrary, this, &Window::cancelLibrary);
-    connect(face, &ZentraQObject::voiceChanged, this, &Window::abortVoiceCompare);
+    connect(face, &ZentraQObject::voiceChanged, &m_comparison, &Comparison::voiceChanged);
     connect(face, &ZentraQObject::waitBulk, this, &Window::waitBulk);
     connect(face, &ZentraQObject::bulkEnd, this, [this] {
         waitBulk(false);
@@ -180,7 +176,6 @@ void MainEditorIEditorExtensions::connectConsole() {
     connect(face, &ZentraQObject::hideInformation, &m_information, &Information::hideInfo);
     connect(face, &ZentraQObject::performedUndoRedo, &m_information, &Information::performUndoRedo);
     connect(face, &ZentraQObject::modeChanging, this, &Window::modeChanging);
-    connect(face, &ZentraQObject::noteAllOff, this, &Window::allNoteOff);
     connect(&m_syncHoldOff, &QTimer::timeout, face, &ZentraQObject::callOffPreventOpenSyncDialog);
 
     m_mode = CSimpleNotifier::Create(*m_memAPI, this, kEditorState::kMode, SLOT(updateMode()));
@@ -196,7 +191,6 @@ void MainEditorIEditorExtensions::connectConsole() {
                                                       SLOT(updateVoiceType()));
     updateMode();
     updateVoiceType();
-    watchNotesOff();
 }
 
 bool MainEditorIEditorExtensions::isOnline() const {

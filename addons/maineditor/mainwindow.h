@@ -2,8 +2,10 @@
 
 #include "addons/maineditor/ceditor.h"
 #include "addons/maineditor/choice.h"
+#include "addons/maineditor/comparison.h"
 #include "addons/maineditor/copiedpart.h"
 #include "addons/maineditor/information.h"
+#include "addons/maineditor/notelamps.h"
 #include "addons/maineditor/overlay.h"
 #include "addons/maineditor/services.h"
 #include "host/memapi/ieditorextensions.h"
@@ -75,10 +77,9 @@ public:
     bool isOnline() const;
     bool isLibraryOpen() const { return m_libraryOpen; }
 
-    bool isComparing() const { return m_comparing != Compare::none; }
-    Compare compareKind() const { return m_lastCompare; }
-    // For what a comparison covers.
-    KeyStop* compareKeyStop() { return &m_compareKeyStop; }
+    const Comparison& comparison() const { return m_comparison; }
+    bool isComparing() const { return m_comparison.isOn(); }
+    NoteLamps& noteLamps() { return m_noteLamps; }
 
     CEditor* shownEditor() const { return m_editor; }
     void setCopyFocus(CopyFocus focus) { m_copyFocus = focus; }
@@ -161,14 +162,11 @@ public slots:
     void doDrumInitializekey();
     void doDrumInitializeKeyWithWav();
 
-    // Notes from the instrument light its part and its key.
-    void setNoteMonitor(bool on);
-    void noteOnReceive(int channel, int note, int velocity);
-    void noteOffReceive(int channel, int note, int velocity);
-    void allNoteOff();
-
     // The menus of the host, and their actions, follow what can be done now; when idle, unless `now`.
     void updateMenuEnable(bool now = false);
+
+    // Repaints once after a change of many things.
+    void modeChanging(bool begins);
 
     void selfCompare(bool on);
     void selfAudition(bool on);
@@ -185,8 +183,6 @@ private slots:
     void updateOnline();
     void updateSelectPart();
     void updateVoiceType();
-    void modeChanging(bool begins);
-    void abortVoiceCompare(int part);
 
 private:
     enum MixerPlace { partMixer, voiceMixer, audioMixer };
@@ -205,7 +201,6 @@ private:
 
     void connectConsole();
     void addShortcuts();
-    void watchNotesOff();
 
     MixerPair& shownPair() { return m_mixers[m_shownMixer]; }
     template <class Call>
@@ -240,8 +235,7 @@ private:
     bool canCopyOrPaste(CopyFocus focus, bool paste) const;
     bool focusAt(const QPoint& global);
     void compare(Compare kind);
-    bool switchCompare(Compare kind, bool on);
-    void showCompare(Compare kind, bool on);
+    void followComparison(Compare kind, bool on);
     void copyPart();
     void pastePart();
     void flashPart();
@@ -257,6 +251,8 @@ private:
     const std::uint32_t m_dragId;
 
     Choice m_choice;
+    Comparison m_comparison{*this};
+    NoteLamps m_noteLamps{m_choice};
     MixerPlace m_shownMixer = partMixer;
     bool m_drumVoice = false;
 
@@ -264,10 +260,6 @@ private:
     CSimpleNotifier* m_online = nullptr;
     std::array<CSimpleNotifier*, 3> m_voiceNotifiers{}; // type and bank of the current part's voice
 
-    Compare m_comparing = Compare::none;
-    Compare m_lastCompare = Compare::none;
-    int m_comparedPart = 0;
-    KeyStop m_compareKeyStop;
     bool m_instrumentCompares = false;
     bool m_instrumentAuditions = false;
 
@@ -283,11 +275,6 @@ private:
     CopyFlash* m_copyFlash;
     QTimer m_menuUpdate;
     QTimer m_syncHoldOff;
-
-    // The channels of the last notes, so that each is put out where it was lit.
-    std::array<int, 16> m_partChannels;
-    int m_voiceChannel = -1;
-    std::array<int, 128> m_noteChannels;
 
     ModeSync* m_modeSync;
     std::array<MixerPair, 3> m_mixers;

@@ -32,6 +32,8 @@ void ModeSync::setMemAPI(ZentraIMemAPI* memAPI) {
     // However a synchronisation ends, the panel stops saying that there is one.
     connect(static_cast<ZentraQObject*>(memAPI->MAPI_qself()), &ZentraQObject::bulkEnd, this,
             &ModeSync::syncCompleted);
+    connect(&m_window.comparison(), &Comparison::changed, this,
+            [this](Compare, bool on) { compareMode(on); });
     showState();
 }
 
@@ -64,5 +66,5 @@ void ModeSync::showState() {
 
 void ModeSync::compareMode(bool on) {
     m_veil->setVisible(on);
-    if (on) showVeil(*m_veil, rect(), compareColour(m_window.compareKind()));
+    if (on) showVeil(*m_veil, rect(), compareColour(m_window.comparison().kind()));
 }

@@ -17,7 +17,6 @@ public:
     explicit ModeSync(MainEditorIEditorExtensions& mainWindow);
 
     void setMemAPI(ZentraIMemAPI* memAPI);
-    void compareMode(bool on);
 
 private slots:
     void onlineClicked();
@@ -26,6 +25,7 @@ private slots:
 
 private:
     void showState();
+    void compareMode(bool on);
 
     MainEditorIEditorExtensions& m_window;
     ZentraIMemAPI* m_memAPI = nullptr;

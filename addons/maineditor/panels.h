@@ -16,16 +16,11 @@ public:
     virtual void setFocusSelect() {}   // gives the chosen row's button the keyboard
     virtual void stretch(bool wide) {} // two views of different width
 
-    virtual void multiCompareMode(bool on) {}
-    virtual void voiceCompareMode(bool on) {}
-
     // Marks whose voice, or that the multi, is being chosen in a library.
     virtual void voiceLibraryOpen(int part, bool open) {}
     virtual void multiLibraryOpen(bool open) {}
 
     virtual void updateVoiceInfo() {}
-    virtual void updateNoteOn(int part, bool on) {}
-    virtual void noteStatusClear(int part) {} // of all its notes
 };
 
 // The keys and knobs at the foot of the window.
@@ -34,14 +29,9 @@ public:
     explicit KeyboardPanel(MainEditorIEditorExtensions& mainWindow) : CBgFrame(&mainWindow) {}
 
     virtual void setMemAPI(ZentraIMemAPI* memAPI) {}
-    virtual void compareMode(bool on) {}
 
     virtual bool isExpanded() const { return false; }
     virtual void setExpanded(bool expanded) {}
-
-    virtual void receiveNoteOn(int channel, int note, int velocity) {}
-    virtual void receiveNoteOff(int channel, int note, int velocity) {}
-    virtual void allNoteOff() {}
 
     // The drum key at a point of the screen, which becomes the selected one; false where there is none.
     virtual bool selectDrumKeyAt(const QPoint& global) { return false; }

@@ -12,12 +12,6 @@
 
 // Which part the window shows, and how it follows the console.
 
-namespace {
-
-constexpr int lowestNote = 21, highestNote = 108, allChannels = 16;
-
-} // namespace
-
 // Before mixers and trees, which find the window arranged.
 void MainEditorIEditorExtensions::followChoice() {
     const MixerPlace shown = !showsPartTab() ? audioMixer : voiceMode() ? voiceMixer : partMixer;
@@ -83,7 +77,7 @@ void MainEditorIEditorExtensions::selectTab(bool ofParts) {
 }
 
 void MainEditorIEditorExtensions::partUp() {
-    if (m_comparing == Compare::voice) return;
+    if (m_comparison.running() == Compare::voice) return;
     if (selection() == Selection::part && !voiceMode() && currentPart() > 0)
         selectMultiPart(currentPart() - 1);
     else if (selection() == Selection::audioInput && currentAudioInput() > 0)
@@ -94,7 +88,7 @@ void MainEditorIEditorExtensions::partUp() {
 }
 
 void MainEditorIEditorExtensions::partDown() {
-    if (m_comparing == Compare::voice) return;
+    if (m_comparison.running() == Compare::voice) return;
     if (selection() == Selection::multiCommon) {
         if (!showsPartTab())
             selectADTessnet(0);
@@ -119,7 +113,6 @@ void MainEditorIEditorExtensions::focusMixer() {
 void MainEditorIEditorExtensions::updateMode() {
     if (!m_mode || voiceMode() == (m_mode->value() == EditorMode::Voice)) return;
     modeChanging(true);
-    allNoteOff();
     if (showsPartTab()) m_copyFocus = CopyFocus::mixer;
     m_choice.setVoiceMode(!voiceMode());
     closeOtherLibrary();
@@ -138,7 +131,8 @@ void MainEditorIEditorExtensions::updateOnline() {
 // Another window in front may be choosing parts of its own.
 void MainEditorIEditorExtensions::updateSelectPart() {
     const int part = m_memAPI->get(kPartSoloParam8::kCurrentSelectPart);
-    if (m_comparing == Compare::voice || m_libraryOpen || part == currentPart() || part < 0 || part > 15)
+    if (m_comparison.running() == Compare::voice || m_libraryOpen || part == currentPart() || part < 0 ||
+        part > 15)
         return;
     QWidget* workspace = nullptr;
     if (services()) services()->mainEditorWindow(&workspace);
@@ -154,86 +148,10 @@ void MainEditorIEditorExtensions::updateVoiceType() {
     updateMenuEnable();
 }
 
-// Repaints once after a change of many things.
 void MainEditorIEditorExtensions::modeChanging(bool begins) {
     if (begins) {
         if (m_updateDepth++ == 0) setUpdatesEnabled(false);
         return;
     }
     if (m_updateDepth > 0 && --m_updateDepth == 0) setUpdatesEnabled(true);
-}
-
-// Notes come on the console's receive thread.
-
-namespace {
-
-void post(QObject* window, void (MainEditorIEditorExtensions::*receive)(int, int, int), int channel, int note,
-          int velocity) {
-    QMetaObject::invokeMethod(
-        window,
-        [=] { (static_cast<MainEditorIEditorExtensions*>(window)->*receive)(channel, note, velocity); },
-        Qt::QueuedConnection);
-}
-
-} // namespace
-
-void MainEditorIEditorExtensions::watchNotesOff() {
-    m_memAPI->setNoteInputCallback(
-        [](QObject* window, int channel, int note, int velocity) {
-            post(window, &MainEditorIEditorExtensions::noteOffReceive, channel, note, velocity);
-        },
-        this);
-}
-
-void MainEditorIEditorExtensions::setNoteMonitor(bool on) {
-    if (!m_memAPI) return;
-    if (!on) return void(m_memAPI->clearNoteMonitorCallback());
-    m_memAPI->setNoteMonitorCallback(
-        [](QObject* window, int channel, int note, int velocity) {
-            post(window, &MainEditorIEditorExtensions::noteOnReceive, channel, note, velocity);
-        },
-        this);
-}
-
-void MainEditorIEditorExtensions::noteOnReceive(int channel, int note, int velocity) {
-    if (velocity == 0) return noteOffReceive(channel, note, 0);
-    if (note < lowestNote || note > highestNote) return;
-    if (voiceMode()) {
-        const int own = m_memAPI->get(kSystemParam8::kBasicReceiveChannel);
-        if (own != channel && own != allChannels) return;
-        m_voiceChannel = m_noteChannels[note] = channel;
-        forMixers(voiceMixer, [](Mixer& mixer) { mixer.updateNoteOn(0, true); });
-        m_keyboard->receiveNoteOn(channel, note, velocity);
-        return;
-    }
-    for (int part = 0; part < 16; ++part) {
-        if (m_memAPI->get(kMultiPartParam8::kReceiveChannel.at(part)) != channel) continue;
-        m_partChannels[part] = channel;
-        forMixers(partMixer, [=](Mixer& mixer) { mixer.updateNoteOn(part, true); });
-        if (part != currentPart()) continue;
-        m_noteChannels[note] = channel;
-        m_keyboard->receiveNoteOn(channel, note, velocity);
-    }
-}
-
-void MainEditorIEditorExtensions::noteOffReceive(int channel, int note, int velocity) {
-    if (note < lowestNote || note > highestNote) return;
-    if (voiceMode() && channel == m_voiceChannel)
-        forMixers(voiceMixer, [](Mixer& mixer) { mixer.updateNoteOn(0, false); });
-    for (int part = 0; part < 16 && !voiceMode(); ++part)
-        if (m_partChannels[part] == channel)
-            forMixers(partMixer, [=](Mixer& mixer) { mixer.updateNoteOn(part, false); });
-    if (std::exchange(m_noteChannels[note], m_noteChannels[note] == channel ? -1 : m_noteChannels[note]) ==
-        channel)
-        m_keyboard->receiveNoteOff(channel, note, velocity);
-}
-
-void MainEditorIEditorExtensions::allNoteOff() {
-    forMixers(voiceMixer, [](Mixer& mixer) { mixer.noteStatusClear(0); });
-    for (int part = 0; part < 16; ++part)
-        forMixers(partMixer, [=](Mixer& mixer) { mixer.noteStatusClear(part); });
-    m_partChannels.fill(-1);
-    m_noteChannels.fill(-1);
-    m_voiceChannel = -1;
-    m_keyboard->allNoteOff();
 }

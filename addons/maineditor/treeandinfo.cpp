@@ -33,6 +33,9 @@ void TreeAndInfo::setMemAPI(ZentraIMemAPI* memAPI) {
     m_memAPI = memAPI;
     for (NavigationTree* tree : m_trees) tree->setMemAPI(memAPI);
     connect(&m_window.choice(), &Choice::changed, this, &TreeAndInfo::followChoice);
+    connect(&m_window.comparison(), &Comparison::changed, this, [this](Compare, bool on) {
+        for (NavigationTree* tree : m_trees) tree->compareMode(on);
+    });
     memAPI->assignProxyChannel(m_ui.slideScreenButton, -1, -1, -1);
     if (const auto shown = memAPI->preference(Preferences::informationShown))
         m_ui.infoButton->setChecked(*shown != 0);
@@ -74,9 +77,6 @@ void TreeAndInfo::followChoice() {
     }
 }
 
-void TreeAndInfo::compareMode(bool on) {
-    for (NavigationTree* tree : m_trees) tree->compareMode(on);
-}
 void TreeAndInfo::arpeggioLibraryOpen(bool open) {
     m_part->arpeggioLibraryOpen(open);
 }

@@ -32,7 +32,6 @@ public:
     COnOffButton* slideButton() const { return m_ui.slideScreenButton; }
     CLabelDisplay* information() const { return m_ui.info; }
 
-    void compareMode(bool on);
     void arpeggioLibraryOpen(bool open);
     void waveLibraryOpen(bool open, int element);
 

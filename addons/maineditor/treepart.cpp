@@ -276,8 +276,9 @@ void TreePart::compareMode(bool on) {
     NavigationTree::compareMode(on);
     m_switchVeil->setVisible(on);
     if (on)
-        showVeil(*m_switchVeil, m_ui.elementSwitchNormal->geometry(), compareColour(m_window.compareKind()));
-    setEventFilterInArea(m_window.compareKeyStop(), m_ui.elementSwitchNormal, on);
+        showVeil(*m_switchVeil, m_ui.elementSwitchNormal->geometry(),
+                 compareColour(m_window.comparison().kind()));
+    setEventFilterInArea(m_window.comparison().keyStop(), m_ui.elementSwitchNormal, on);
 }
 
 // View state

@@ -105,7 +105,8 @@ void EffectSuperClass::compareMode(bool on) {
     m_comparing = on;
     CPartEditor::compareMode(on);
     if (!mainWindow) return;
-    for (const auto& [page, title] : m_titles) setEventFilterInArea(mainWindow->compareKeyStop(), title, false);
+    for (const auto& [page, title] : m_titles)
+        setEventFilterInArea(mainWindow->comparison().keyStop(), title, false);
 }
 
 void EffectSuperClass::renewCompareVeil() {

@@ -90,6 +90,12 @@ void Keyboard::setMemAPI(ZentraIMemAPI* memAPI) {
     connect(&m_window.choice(), &Choice::changed, this, [this] {
         if (m_window.editedPart() != m_part) setPart(m_window.editedPart());
     });
+    connect(&m_window.comparison(), &Comparison::changed, this,
+            [this](Compare, bool on) { compareMode(on); });
+    const NoteLamps& lamps = m_window.noteLamps();
+    connect(&lamps, &NoteLamps::keyOn, m_ui.keyboardInstrument, &CKeyboard::receiveNoteOn);
+    connect(&lamps, &NoteLamps::keyOff, m_ui.keyboardInstrument, &CKeyboard::receiveNoteOff);
+    connect(&lamps, &NoteLamps::allOff, m_ui.keyboardInstrument, &CKeyboard::allNoteOff);
     showQuickSetups();
     monitorNotes(m_ui.midiMonitorSw->isChecked());
 }
@@ -197,8 +203,8 @@ void Keyboard::showQuickSetup(int number, const QString& name) {
 void Keyboard::compareMode(bool on) {
     for (std::size_t i = 0; i < m_veils.size(); ++i) {
         m_veils[i]->hide();
-        if (on) showVeil(*m_veils[i], comparedPlaces[i], compareColour(m_window.compareKind()));
-        setEventFilterInArea(m_window.compareKeyStop(), this, on, comparedPlaces[i]);
+        if (on) showVeil(*m_veils[i], comparedPlaces[i], compareColour(m_window.comparison().kind()));
+        setEventFilterInArea(m_window.comparison().keyStop(), this, on, comparedPlaces[i]);
     }
     m_ui.keyboardInstrument->setCompareMode(on);
 }
@@ -213,19 +219,7 @@ void Keyboard::setExpanded(bool expanded) {
 
 void Keyboard::monitorNotes(bool on) {
     m_window.setInfoText(m_ui.midiMonitorSw, QString("Midi Monitor\n  ") + (on ? "on" : "off"));
-    m_window.setNoteMonitor(on);
-}
-
-void Keyboard::receiveNoteOn(int channel, int note, int velocity) {
-    m_ui.keyboardInstrument->receiveNoteOn(channel, note, velocity);
-}
-
-void Keyboard::receiveNoteOff(int channel, int note, int velocity) {
-    m_ui.keyboardInstrument->receiveNoteOff(channel, note, velocity);
-}
-
-void Keyboard::allNoteOff() {
-    m_ui.keyboardInstrument->allNoteOff();
+    m_window.noteLamps().setOn(on);
 }
 
 bool Keyboard::selectDrumKeyAt(const QPoint& global) {

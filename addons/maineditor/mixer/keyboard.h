@@ -16,21 +16,17 @@ public:
     explicit Keyboard(MainEditorIEditorExtensions& mainWindow);
 
     void setMemAPI(ZentraIMemAPI* memAPI) override;
-    void compareMode(bool on) override;
 
     // Whether the instrument's notes are shown.
     bool isExpanded() const override;
     void setExpanded(bool expanded) override;
-
-    void receiveNoteOn(int channel, int note, int velocity) override;
-    void receiveNoteOff(int channel, int note, int velocity) override;
-    void allNoteOff() override;
 
     bool selectDrumKeyAt(const QPoint& global) override;
     void initializeDrumKey(bool withWave) override;
 
 private:
     void setPart(int part);
+    void compareMode(bool on);
     void showFunction(int function);
     void showSource(int set);
     void showVoiceType();

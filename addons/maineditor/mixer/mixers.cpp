@@ -61,6 +61,16 @@ public:
     void setMemAPI(ZentraIMemAPI* memAPI) override {
         m_memAPI = memAPI;
         connect(&m_window.choice(), &Choice::changed, this, [this] { followChoice(); });
+        connect(&m_window.comparison(), &Comparison::changed, this, [this](Compare kind, bool on) {
+            kind == Compare::mixing ? compareMulti(on) : compareVoice(on);
+        });
+        connect(&m_window.noteLamps(), &NoteLamps::partChanged, this, [this](int part, bool on) {
+            if (m_kind == (m_window.voiceMode() ? MixerKind::voice : MixerKind::parts))
+                m_rows.at(part + 1)->button->setNoteOn(on);
+        });
+        connect(&m_window.noteLamps(), &NoteLamps::allOff, this, [this] {
+            for (MixerRow* each : m_rows) each->button->clearNotes();
+        });
         memAPI->assignProxyChannel(this, 0, -1, -1);
         for (std::size_t i = 0; i < m_rows.size(); ++i) m_rows[i]->bind(*memAPI, std::max<int>(i, 1) - 1);
         if (m_kind != MixerKind::parts) return;
@@ -80,20 +90,6 @@ public:
         if (std::exchange(m_wide, wide) != wide) showView();
     }
 
-    // While the multi is compared, one can still go from part to part.
-    void multiCompareMode(bool on) override {
-        const bool rowsStayUsable = m_kind != MixerKind::audioInputs;
-        cover(on, Compare::mixing, m_kind == MixerKind::voice ? height() : tabs);
-        for (MixerRow* each : m_rows) {
-            each->button->compareMode(on);
-            if (on && rowsStayUsable) each->button->raise();
-            if (rowsStayUsable) each->button->removeEventFilter(&m_window);
-        }
-    }
-    void voiceCompareMode(bool on) override {
-        if (m_kind != MixerKind::audioInputs) cover(on, Compare::voice, height());
-    }
-
     void voiceLibraryOpen(int part, bool open) override {
         if (part >= 0 && part + 1 < static_cast<int>(m_rows.size())) m_rows[part + 1]->libraryOpen(open);
     }
@@ -102,8 +98,6 @@ public:
     void updateVoiceInfo() override {
         for (MixerRow* each : m_rows) each->updateVoiceInfo();
     }
-    void updateNoteOn(int part, bool on) override { m_rows.at(part + 1)->button->setNoteOn(on); }
-    void noteStatusClear(int part) override { m_rows.at(part + 1)->button->clearNotes(); }
 
 protected:
     // What the controls of a row leave, its ground too, chooses the row.
@@ -168,11 +162,25 @@ private:
         for (int i = 1; i < static_cast<int>(m_rows.size()); ++i) m_rows[i]->showSolo(on && part == i - 1);
     }
 
+    // While the multi is compared, one can still go from part to part.
+    void compareMulti(bool on) {
+        const bool rowsStayUsable = m_kind != MixerKind::audioInputs;
+        cover(on, Compare::mixing, m_kind == MixerKind::voice ? height() : tabs);
+        for (MixerRow* each : m_rows) {
+            each->button->compareMode(on);
+            if (on && rowsStayUsable) each->button->raise();
+            if (rowsStayUsable) each->button->removeEventFilter(m_window.comparison().keyStop());
+        }
+    }
+    void compareVoice(bool on) {
+        if (m_kind != MixerKind::audioInputs) cover(on, Compare::voice, height());
+    }
+
     void cover(bool on, Compare kind, int height) {
         const QRect place(0, 0, width(), height);
         m_veil->hide();
         if (on) showVeil(*m_veil, place, compareColour(kind));
-        setEventFilterInArea(m_window.compareKeyStop(), this, on, place);
+        setEventFilterInArea(m_window.comparison().keyStop(), this, on, place);
     }
 
     const MixerKind m_kind;

@@ -79,7 +79,10 @@ TEST_F(Mixers, ChangeNothingWhileProgramsAreCompared) {
     main->doMultiCompare();
     ASSERT_TRUE(main->isComparing());
     click(rowOf(6).topLeft() + button);
-    EXPECT_EQ(main->currentPart(), 6) << "the parts can still be seen";
+    QTest::keyClick(QApplication::focusWidget(), Qt::Key_Up);
+    QTest::keyClick(QApplication::focusWidget(), Qt::Key_Down);
+    QTest::keyClick(QApplication::focusWidget(), Qt::Key_Down);
+    EXPECT_EQ(main->currentPart(), 7) << "the parts can still be seen";
     before = state();
     for (const int x : {mute, insertion, ground}) click(rowOf(6).topLeft() + QPoint(x, 16));
     EXPECT_EQ(state(), before);
@@ -154,7 +157,8 @@ TEST_F(Mixers, ShowThePartWhoseNotesSoundAndNothingAfterThem) {
     playNote(0x80 | channelOf(3), 60);
     EXPECT_TRUE(QTest::qWaitFor([&] { return lightOf(3) == dark; }));
     EXPECT_NE(lightOf(1), dark);
-    main->allNoteOff();
+    console->setModalState(true); // as when a dialog opens
+    console->setModalState(false);
     EXPECT_TRUE(QTest::qWaitFor([&] { return lightOf(1) == dark; }));
 }
 
