@@ -1,6 +1,6 @@
 #include "addons/maineditor/ceditor.h"
 
-#include "addons/maineditor/mainwindow.h"
+#include "addons/maineditor/screenhost.h"
 #include "addons/maineditor/services.h"
 #include "console/zentraimemapi.h"
 #include "host/memapi/csimplenotifier.h"
@@ -9,8 +9,7 @@
 
 #include <QLabel>
 
-CEditor::CEditor(MainEditorIEditorExtensions* mainWindow)
-    : CBgFrame(nullptr), mainWindow(mainWindow), m_veil(new QLabel(this)) {
+CEditor::CEditor(ScreenHost* host) : CBgFrame(nullptr), host(host), m_veil(new QLabel(this)) {
     m_veil->hide();
 }
 
@@ -29,12 +28,12 @@ void CEditor::updateMode() {
 void CEditor::compareMode(bool on) {
     m_veil->setVisible(on);
     if (on) renewCompareVeil();
-    if (mainWindow) setEventFilterInArea(mainWindow->comparison().keyStop(), this, on);
+    if (host) setEventFilterInArea(host->comparison().keyStop(), this, on);
 }
 
 void CEditor::renewCompareVeil() {
-    if (m_veil->isHidden() || !mainWindow) return;
-    showVeil(*m_veil, rect(), compareColour(mainWindow->comparison().kind()));
+    if (m_veil->isHidden() || !host) return;
+    showVeil(*m_veil, rect(), compareColour(host->comparison().kind()));
 }
 
 void CEditor::resizeEvent(QResizeEvent* event) {
@@ -49,7 +48,7 @@ void CEditor::showEvent(QShowEvent* event) {
 }
 
 void CEditor::takeCopyFocus() {
-    if (mainWindow && mainWindow->shownEditor() == this) mainWindow->setCopyFocus(CopyFocus::screen);
+    if (host) host->takeCopyFocus(*this);
 }
 
 CExpress& CEditor::editFlagLed(EditFlag flag) {

@@ -8,7 +8,7 @@
 
 class CExpress;
 class CSimpleNotifier;
-class MainEditorIEditorExtensions;
+class ScreenHost;
 class QLabel;
 class ZentraIMemAPI;
 
@@ -19,7 +19,7 @@ class CEditor : public CBgFrame {
     Q_OBJECT
 
 public:
-    explicit CEditor(MainEditorIEditorExtensions* mainWindow);
+    explicit CEditor(ScreenHost* host);
 
     // Binds all controls. Comes once, before the screen is shown.
     virtual void setMemAPI(ZentraIMemAPI* memAPI);
@@ -67,7 +67,7 @@ protected:
 
     virtual void renewCompareVeil();
 
-    MainEditorIEditorExtensions* const mainWindow;
+    ScreenHost* const host;
     ZentraIMemAPI* memAPI = nullptr;
     CSimpleNotifier* modeNotifier = nullptr;
     bool voiceMode = false;

@@ -1,6 +1,7 @@
 #include "addons/addon.h"
 #include "addons/maineditor/ceditor.h"
 #include "addons/maineditor/copiedpart.h"
+#include "addons/maineditor/filters.h"
 #include "addons/maineditor/mainwindow.h"
 #include "addons/maineditor/modesync.h"
 #include "addons/maineditor/panels.h"
@@ -161,6 +162,14 @@ bool MainEditorIEditorExtensions::canCopyOrPaste(CopyFocus focus, bool paste) co
     default:
         return false;
     }
+}
+
+void MainEditorIEditorExtensions::takeCopyFocus(const CEditor& screen) {
+    if (&screen == m_editor) m_copyFocus = CopyFocus::screen;
+}
+
+QObject* MainEditorIEditorExtensions::makeCopyMenu(QObject* parent) {
+    return new CEditCopyableEventFilter(this, parent);
 }
 
 bool MainEditorIEditorExtensions::focusAt(const QPoint& global) {

@@ -25,7 +25,7 @@ public:
     void setMemAPI(ZentraIMemAPI& memAPI);
     void setView(CLabelDisplay* view) { m_view = view; }
 
-    // In place of what the memory knows about the control.
+    // In place of what the memory knows about the control, where that doesn't tell enough.
     void setText(TMemProxy* control, const QString& text);
     void removeText(TMemProxy* control);
 

@@ -47,9 +47,10 @@ void MainEditorIEditorExtensions::arrange() {
 }
 
 void MainEditorIEditorExtensions::describeSlideButton() {
-    setInfoText(m_tree->slideButton(), "Edit Mode Switch\n  " +
-                                           QString(m_expanded ? "Part Edit Mode\n  " : "Mix Edit Mode\n  ") +
-                                           kCtrlKeyName + (m_expanded ? "+Right" : "+Left"));
+    m_information.setText(m_tree->slideButton(),
+                          "Edit Mode Switch\n  " +
+                              QString(m_expanded ? "Part Edit Mode\n  " : "Mix Edit Mode\n  ") +
+                              kCtrlKeyName + (m_expanded ? "+Right" : "+Left"));
 }
 
 void MainEditorIEditorExtensions::screenShift(bool on, Area area) {

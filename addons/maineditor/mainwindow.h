@@ -2,11 +2,10 @@
 
 #include "addons/maineditor/ceditor.h"
 #include "addons/maineditor/choice.h"
-#include "addons/maineditor/comparison.h"
 #include "addons/maineditor/copiedpart.h"
-#include "addons/maineditor/information.h"
 #include "addons/maineditor/notelamps.h"
 #include "addons/maineditor/overlay.h"
+#include "addons/maineditor/screenhost.h"
 #include "addons/maineditor/services.h"
 #include "host/memapi/ieditorextensions.h"
 
@@ -46,7 +45,7 @@ enum class LibraryKind { voice, arpeggio, wave, multi };
 // half. Panels, trees and screens call its slots; it passes on what concerns the others.
 //
 // The host makes, binds, hides and destroys it under the memory-API lock.
-class MainEditorIEditorExtensions final : public QFrame, public IEditorExtensions {
+class MainEditorIEditorExtensions final : public QFrame, public IEditorExtensions, public ScreenHost {
     Q_OBJECT
 
 public:
@@ -77,20 +76,16 @@ public:
     bool isOnline() const;
     bool isLibraryOpen() const { return m_libraryOpen; }
 
-    const Comparison& comparison() const { return m_comparison; }
+    const Comparison& comparison() const override { return m_comparison; }
     bool isComparing() const { return m_comparison.isOn(); }
     NoteLamps& noteLamps() { return m_noteLamps; }
 
     CEditor* shownEditor() const { return m_editor; }
     void setCopyFocus(CopyFocus focus) { m_copyFocus = focus; }
-    // What an editor has put on the clipboard. It is read once after each change, as its owner may be another
-    // program that is busy.
-    const QMimeData* clipboard() const { return m_clipboard.get(); }
-
-    // What the information panel shows for a control whose parameter's name doesn't tell enough.
-    void setInfoText(TMemProxy* control, const QString& text) { m_information.setText(control, text); }
-    void removeInfoText(TMemProxy* control) { m_information.removeText(control); }
-    Information& information() { return m_information; }
+    void takeCopyFocus(const CEditor& screen) override;
+    const QMimeData* clipboard() const override { return m_clipboard.get(); }
+    QObject* makeCopyMenu(QObject* parent) override;
+    Information& information() override { return m_information; }
 
     // Whether the desktop has room for another window; says so where it hasn't.
     bool hasEnoughGuiHandles();
@@ -121,8 +116,8 @@ public slots:
     void closeOtherLibrary();
 
     void voiceLibrary() { openLibrary(LibraryKind::voice, 0); }
-    void arpeggioLibrary(int subFunction) { openLibrary(LibraryKind::arpeggio, subFunction); }
-    void waveLibrary(int element) { openLibrary(LibraryKind::wave, element); }
+    void arpeggioLibrary(int subFunction) override { openLibrary(LibraryKind::arpeggio, subFunction); }
+    void waveLibrary(int element) override { openLibrary(LibraryKind::wave, element); }
     void multiLibrary() { openLibrary(LibraryKind::multi, 0); }
     void cancelLibrary();
 

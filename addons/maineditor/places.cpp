@@ -29,20 +29,20 @@
 
 namespace {
 
-template <class Made>
+template <class Made, class Owner = MainEditorIEditorExtensions>
 struct Place {
     std::string_view name;
-    Made* (*make)(MainEditorIEditorExtensions& mainWindow);
+    Made* (*make)(Owner& owner);
 };
 
 template <class Class>
-auto screen(MainEditorIEditorExtensions& mainWindow) -> CEditor* {
-    return new Class(&mainWindow);
+auto screen(ScreenHost& host) -> CEditor* {
+    return new Class(&host);
 }
 // A form that needs nothing but its controls.
 class MultiCommonMultiName final : public CEditor {
 public:
-    explicit MultiCommonMultiName(MainEditorIEditorExtensions* mainWindow) : CEditor(mainWindow) {
+    explicit MultiCommonMultiName(ScreenHost* host) : CEditor(host) {
         m_kept = false;
         m_ui.setupUi(this);
     }
@@ -56,7 +56,7 @@ auto mixer(MainEditorIEditorExtensions& mainWindow) -> Mixer* {
     return makeMixer(kind, extended, mainWindow);
 }
 
-constexpr Place<CEditor> screens[] = {
+constexpr Place<CEditor, ScreenHost> screens[] = {
     {"PartCommonGeneral", screen<PartCommonGeneral>},
     {"PartCommonArpeggiator", screen<PartCommonArpeggiator>},
     {"PartCommonControlSet", screen<PartCommonControlSet>},
@@ -94,17 +94,16 @@ constexpr Place<Library> libraries[] = {
     {"LibraryMulti", makeLibraryMulti},
 };
 
-template <class Made, std::size_t N>
-Made* makeNamed(const Place<Made> (&places)[N], std::string_view name,
-                MainEditorIEditorExtensions& mainWindow) {
-    const auto* place = std::ranges::find(places, name, &Place<Made>::name);
-    return place != std::end(places) ? place->make(mainWindow) : nullptr;
+template <class Made, class Owner, std::size_t N>
+Made* makeNamed(const Place<Made, Owner> (&places)[N], std::string_view name, Owner& owner) {
+    const auto* place = std::ranges::find(places, name, &Place<Made, Owner>::name);
+    return place != std::end(places) ? place->make(owner) : nullptr;
 }
 
 } // namespace
 
-CEditor* makeScreen(const char* name, MainEditorIEditorExtensions& mainWindow) {
-    return makeNamed(screens, name, mainWindow);
+CEditor* makeScreen(const char* name, ScreenHost& host) {
+    return makeNamed(screens, name, host);
 }
 
 Mixer* makeMixer(const char* name, MainEditorIEditorExtensions& mainWindow) {

@@ -12,8 +12,8 @@
 
 #include <QStackedWidget>
 
-ADTessnetEffect::ADTessnetEffect(MainEditorIEditorExtensions* mainWindow)
-    : EffectSuperClass(mainWindow), m_output(*new CBgFrame(this)), m_insertion(*new CBgFrame(this)),
+ADTessnetEffect::ADTessnetEffect(ScreenHost* host)
+    : EffectSuperClass(host), m_output(*new CBgFrame(this)), m_insertion(*new CBgFrame(this)),
       m_insertionPage(*new EffectParam(EffectParam::inputInsertion, this)) {
     m_outputUi.setupUi(&m_output);
     m_ui.stackElementOut->addWidget(&m_output);

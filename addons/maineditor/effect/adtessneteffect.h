@@ -9,7 +9,7 @@ class ADTessnetEffect final : public EffectSuperClass {
     Q_OBJECT
 
 public:
-    explicit ADTessnetEffect(MainEditorIEditorExtensions* mainWindow);
+    explicit ADTessnetEffect(ScreenHost* host);
 
     void setPart(int part) override;
 

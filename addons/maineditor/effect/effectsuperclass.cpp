@@ -1,7 +1,7 @@
 #include "addons/maineditor/effect/effectsuperclass.h"
 
 #include "addons/maineditor/effect/effectconnection.h"
-#include "addons/maineditor/mainwindow.h"
+#include "addons/maineditor/screenhost.h"
 #include "addons/maineditor/services.h"
 #include "console/zentraimemapi.h"
 #include "utilities/pictures.h"
@@ -13,8 +13,8 @@
 
 #include <QStackedWidget>
 
-EffectSuperClass::EffectSuperClass(MainEditorIEditorExtensions* mainWindow)
-    : CPartEditor(mainWindow), m_diagram(*new EffectConnection(this)),
+EffectSuperClass::EffectSuperClass(ScreenHost* host)
+    : CPartEditor(host), m_diagram(*new EffectConnection(this)),
       m_chorusPage(*new EffectParam(EffectParam::chorus, this)),
       m_reverbPage(*new EffectParam(EffectParam::reverb, this)) {
     m_ui.setupUi(this);
@@ -104,9 +104,9 @@ void EffectSuperClass::showChosenPage() {
 void EffectSuperClass::compareMode(bool on) {
     m_comparing = on;
     CPartEditor::compareMode(on);
-    if (!mainWindow) return;
+    if (!host) return;
     for (const auto& [page, title] : m_titles)
-        setEventFilterInArea(mainWindow->comparison().keyStop(), title, false);
+        setEventFilterInArea(host->comparison().keyStop(), title, false);
 }
 
 void EffectSuperClass::renewCompareVeil() {

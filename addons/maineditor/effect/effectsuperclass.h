@@ -24,7 +24,7 @@ public:
     int effectPage() const override { return m_page; } // the open one
 
 protected:
-    explicit EffectSuperClass(MainEditorIEditorExtensions* mainWindow);
+    explicit EffectSuperClass(ScreenHost* host);
 
     virtual bool hasPage(int page) const { return page == chorus || page == reverb; }
     virtual QWidget& pageOf(int page) { return page == chorus ? m_chorusPage : m_reverbPage; }

@@ -9,7 +9,7 @@ constexpr int ofTheMulti = 1; // the second look of the page
 
 } // namespace
 
-MultiCommonEffect::MultiCommonEffect(MainEditorIEditorExtensions* mainWindow) : EffectSuperClass(mainWindow) {
+MultiCommonEffect::MultiCommonEffect(ScreenHost* host) : EffectSuperClass(host) {
     m_ui.showIn(ofTheMulti);
     m_diagram.changeRoute([](EffectRoute& route) { route.kind = EffectRoute::multi; });
     effectSelect(chorus);

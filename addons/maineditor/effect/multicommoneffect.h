@@ -7,7 +7,7 @@ class MultiCommonEffect final : public EffectSuperClass {
     Q_OBJECT
 
 public:
-    explicit MultiCommonEffect(MainEditorIEditorExtensions* mainWindow);
+    explicit MultiCommonEffect(ScreenHost* host);
 
 public slots:
     void updateMode() override;

@@ -30,8 +30,8 @@ void followOutput(const QWidget& group, const Changed& changed) {
 
 } // namespace
 
-PartCommonEffect::PartCommonEffect(MainEditorIEditorExtensions* mainWindow)
-    : EffectSuperClass(mainWindow), m_elements(*new CBgFrame(this)), m_drumKey(*new CBgFrame(this)),
+PartCommonEffect::PartCommonEffect(ScreenHost* host)
+    : EffectSuperClass(host), m_elements(*new CBgFrame(this)), m_drumKey(*new CBgFrame(this)),
       m_insertion(*new CBgFrame(this)), m_vocoderPage(*new CBgFrame(this)),
       m_insertionPage(*new EffectParam(EffectParam::partInsertion, this)) {
     m_elementsUi.setupUi(&m_elements);

@@ -12,7 +12,7 @@ class PartCommonEffect final : public EffectSuperClass {
     Q_OBJECT
 
 public:
-    explicit PartCommonEffect(MainEditorIEditorExtensions* mainWindow);
+    explicit PartCommonEffect(ScreenHost* host);
 
     void setPart(int part) override;
 

@@ -1,7 +1,7 @@
 #include "addons/maineditor/element/elementall.h"
 
 #include "addons/maineditor/element/wave.h"
-#include "addons/maineditor/mainwindow.h"
+#include "addons/maineditor/screenhost.h"
 #include "addons/maineditor/services.h"
 #include "utilities/pictures.h"
 #include "widgets/cexpress.h"
@@ -15,19 +15,20 @@
 // The row of one element.
 class ElementAllParam final : public QFrame {
 public:
-    ElementAllParam(ElementAll* screen, MainEditorIEditorExtensions& mainWindow, int element)
-        : QFrame(screen), m_window(mainWindow), m_element(element) {
+    ElementAllParam(ElementAll* screen, ScreenHost& host, int element)
+        : QFrame(screen), m_host(host), m_element(element) {
         const QString place = QStringLiteral("FE0%1").arg(element);
         m_ui.setupUi(this, place + "kVoiceElementParam8");
         connect(m_ui.labelWaveLibrary, &CLabelDisplay::clicked, this,
-                [this] { m_window.waveLibrary(m_element); });
+                [this] { m_host.waveLibrary(m_element); });
         const auto wave = [this] { showWave(); };
         m_bank = follow(*this, place + "kVoiceElementParam8/kWaveSelect", wave);
         m_number = follow(*this, place + "kVoiceElementParam16/kWaveNumber", wave);
     }
-    ~ElementAllParam() override { m_window.removeInfoText(m_ui.labelWaveLibrary); }
+    ~ElementAllParam() override { m_host.information().removeText(m_ui.labelWaveLibrary); }
 
-    void setPart(int part) {
+    void setPart(ZentraIMemAPI* memAPI, int part) {
+        m_memAPI = memAPI;
         m_part = part;
         showWave();
     }
@@ -35,27 +36,28 @@ public:
     void markWave(bool on) { m_ui.openWaveLibraryElement->setVisible(on); }
 
     void showWave() {
-        if (!m_window.memAPI()) return;
-        const Wave wave(*m_window.memAPI(), m_bank->getValue(), m_number->getValue());
+        if (!m_memAPI) return;
+        const Wave wave(*m_memAPI, m_bank->getValue(), m_number->getValue());
         m_ui.labelWaveName->setText(wave.name);
         const QString owner = QStringLiteral("Part%1 - Element%2").arg(m_part + 1).arg(m_element + 1);
-        m_window.setInfoText(m_ui.labelWaveLibrary, wave.information(owner));
+        m_host.information().setText(m_ui.labelWaveLibrary, wave.information(owner));
     }
 
 private:
-    MainEditorIEditorExtensions& m_window;
+    ScreenHost& m_host;
+    ZentraIMemAPI* m_memAPI = nullptr;
     const int m_element;
     int m_part = 0;
     Ui::ElementAllParam m_ui;
     CSimpleNotifier *m_bank = nullptr, *m_number = nullptr;
 };
 
-ElementAll::ElementAll(MainEditorIEditorExtensions* mainWindow) : CPartEditor(mainWindow) {
+ElementAll::ElementAll(ScreenHost* host) : CPartEditor(host) {
     m_kept = false;
     m_ui.setupUi(this);
     const Forms::Strips& places = m_ui.form().strips.front();
     for (int element = 0; element < places.number; ++element) {
-        m_rows[element] = new ElementAllParam(this, *mainWindow, element);
+        m_rows[element] = new ElementAllParam(this, *host, element);
         m_rows[element]->move(places.first + QPoint(0, element * places.distance));
     }
     m_partPan = follow(*this, "FEkMultiPartParam8/kVoicePanOnOff", [this] { widgetShowHide(); });
@@ -63,7 +65,7 @@ ElementAll::ElementAll(MainEditorIEditorExtensions* mainWindow) : CPartEditor(ma
 
 void ElementAll::setPart(int newPart) {
     CPartEditor::setPart(newPart);
-    for (ElementAllParam* row : m_rows) row->setPart(part);
+    for (ElementAllParam* row : m_rows) row->setPart(memAPI, part);
 }
 
 void ElementAll::refresh() {

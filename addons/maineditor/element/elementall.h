@@ -10,7 +10,7 @@ class ElementAll final : public CPartEditor {
     Q_OBJECT
 
 public:
-    explicit ElementAll(MainEditorIEditorExtensions* mainWindow);
+    explicit ElementAll(ScreenHost* host);
 
     void setPart(int part) override;
     void refresh() override;

@@ -8,7 +8,7 @@ class ElementAmplitudeLevelPanAEG final : public CElementEditor {
     Q_OBJECT
 
 public:
-    explicit ElementAmplitudeLevelPanAEG(MainEditorIEditorExtensions* mainWindow);
+    explicit ElementAmplitudeLevelPanAEG(ScreenHost* host);
 
     QStringList copyExcludeList() override;
 

@@ -12,8 +12,7 @@
 #include "widgets/ctextslider.h"
 #include "widgets/cvpopup.h"
 
-ElementFilterTypeFEG::ElementFilterTypeFEG(MainEditorIEditorExtensions* mainWindow)
-    : CElementEditor(mainWindow) {
+ElementFilterTypeFEG::ElementFilterTypeFEG(ScreenHost* host) : CElementEditor(host) {
     m_kept = false;
     m_ui.setupUi(this);
     connect(m_ui.filterType, qOverload<int>(&CVPopup::valueChanged), this,
@@ -29,16 +28,14 @@ ElementFilterTypeFEG::ElementFilterTypeFEG(MainEditorIEditorExtensions* mainWind
                                      {m_ui.textFilterResonance, 0},
                                      {m_ui.filterDistance, 1},
                                      {m_ui.textFilterDistance, 1}});
-    new Spotlight(m_ui.filterEG, {{m_ui.fegHoldTime, 0},     {m_ui.textHoldTime, 0},
-                                  {m_ui.fegHoldLevel, 0},    {m_ui.textFegHoldLevel, 0},
-                                  {m_ui.fegAttackTime, 1},   {m_ui.textAttackTime, 1},
-                                  {m_ui.fegAttackLevel, 1},  {m_ui.textFegAttackLevel, 1},
-                                  {m_ui.fegDecay1Time, 2},   {m_ui.textDecay1Time, 2},
-                                  {m_ui.fegDecay1Level, 2},  {m_ui.textFegDecay1Level, 2},
-                                  {m_ui.fegDecay2Time, 3},   {m_ui.textDecay2Time, 3},
-                                  {m_ui.fegDecay2Level, 3},  {m_ui.textFegDecay2Level, 3},
-                                  {m_ui.fegReleaseTime, 4},  {m_ui.textReleaseTime, 4},
-                                  {m_ui.fegReleaseLevel, 4}, {m_ui.textFegReleaseLevel, 4}});
+    new Spotlight(m_ui.filterEG,
+                  {{m_ui.fegHoldTime, 0},        {m_ui.textHoldTime, 0},       {m_ui.fegHoldLevel, 0},
+                   {m_ui.textFegHoldLevel, 0},   {m_ui.fegAttackTime, 1},      {m_ui.textAttackTime, 1},
+                   {m_ui.fegAttackLevel, 1},     {m_ui.textFegAttackLevel, 1}, {m_ui.fegDecay1Time, 2},
+                   {m_ui.textDecay1Time, 2},     {m_ui.fegDecay1Level, 2},     {m_ui.textFegDecay1Level, 2},
+                   {m_ui.fegDecay2Time, 3},      {m_ui.textDecay2Time, 3},     {m_ui.fegDecay2Level, 3},
+                   {m_ui.textFegDecay2Level, 3}, {m_ui.fegReleaseTime, 4},     {m_ui.textReleaseTime, 4},
+                   {m_ui.fegReleaseLevel, 4},    {m_ui.textFegReleaseLevel, 4}});
 }
 
 void ElementFilterTypeFEG::widgetShowHide() {

@@ -8,7 +8,7 @@ class ElementFilterTypeFEG final : public CElementEditor {
     Q_OBJECT
 
 public:
-    explicit ElementFilterTypeFEG(MainEditorIEditorExtensions* mainWindow);
+    explicit ElementFilterTypeFEG(ScreenHost* host);
 
 public slots:
     void widgetShowHide() override;

@@ -10,7 +10,7 @@
 #include "widgets/ctextslider.h"
 #include "widgets/cvpopup.h"
 
-ElementLFOEQ::ElementLFOEQ(MainEditorIEditorExtensions* mainWindow) : CElementEditor(mainWindow) {
+ElementLFOEQ::ElementLFOEQ(ScreenHost* host) : CElementEditor(host) {
     m_kept = false;
     m_ui.setupUi(this);
     constexpr auto listChanged = qOverload<int>(&CVPopup::valueChanged);
@@ -19,10 +19,8 @@ ElementLFOEQ::ElementLFOEQ(MainEditorIEditorExtensions* mainWindow) : CElementEd
     for (const CRadioButton* wave : {m_ui.lfoButton1, m_ui.lfoButton2, m_ui.lfoButton3})
         connect(wave, &CRadioButton::valueChanged, m_ui.lfoGraph, &CCommonLFO::changeWave);
     connect(m_ui.lfoSpeed, &CDial::memoryAPIValueChange, m_ui.lfoGraph, &CCommonLFO::changeInterval);
-    new Spotlight(m_ui.lfoGraph, {{m_ui.lfoDelay, 0},
-                                  {m_ui.textLfoDelay, 0},
-                                  {m_ui.lfoFadein, 1},
-                                  {m_ui.textFadein, 1}});
+    new Spotlight(m_ui.lfoGraph,
+                  {{m_ui.lfoDelay, 0}, {m_ui.textLfoDelay, 0}, {m_ui.lfoFadein, 1}, {m_ui.textFadein, 1}});
     lightBands(*m_ui.band2Equalizer, {{m_ui.lowFreq, 0},
                                       {m_ui.textLowFreq, 0},
                                       {m_ui.lowGain, 0},

@@ -8,7 +8,7 @@ class ElementLFOEQ final : public CElementEditor {
     Q_OBJECT
 
 public:
-    explicit ElementLFOEQ(MainEditorIEditorExtensions* mainWindow);
+    explicit ElementLFOEQ(ScreenHost* host);
 
 public slots:
     void widgetShowHide() override;

@@ -1,7 +1,7 @@
 #include "addons/maineditor/element/elementoscillatorpitch.h"
 
 #include "addons/maineditor/element/wave.h"
-#include "addons/maineditor/mainwindow.h"
+#include "addons/maineditor/screenhost.h"
 #include "addons/maineditor/services.h"
 #include "addons/maineditor/spotlight.h"
 #include "widgets/cenvelopeedit.h"
@@ -28,8 +28,7 @@ QString keyName(int key) {
 
 } // namespace
 
-ElementOscillatorPitch::ElementOscillatorPitch(MainEditorIEditorExtensions* mainWindow)
-    : CElementEditor(mainWindow) {
+ElementOscillatorPitch::ElementOscillatorPitch(ScreenHost* host) : CElementEditor(host) {
     m_kept = false;
     m_ui.setupUi(this);
     connect(m_ui.pitchCenterKey, &CFader::changePos, m_ui.pitchFollowGraph, &CFollow::centerNotePos);
@@ -41,17 +40,15 @@ ElementOscillatorPitch::ElementOscillatorPitch(MainEditorIEditorExtensions* main
             &ElementOscillatorPitch::widgetShowHide);
     connect(m_ui.btnElementOutThru, &QAbstractButton::toggled, this, &ElementOscillatorPitch::widgetShowHide);
     connect(m_ui.labelWaveLibrary, &CLabelDisplay::clicked, this,
-            [this] { this->mainWindow->waveLibrary(element); });
-    new Spotlight(m_ui.pitchEG, {{m_ui.pegHoldTime, 0},         {m_ui.textHoldTime, 0},
-                                 {m_ui.pegHoldLevel, 0},        {m_ui.textPegHoldLevel, 0},
-                                 {m_ui.pegAttackTime, 1},       {m_ui.textAttackTime, 1},
-                                 {m_ui.pegAttackLevel, 1},      {m_ui.textPegAttackLevel, 1},
-                                 {m_ui.pegDecay1Time, 2},       {m_ui.textDecay1Time, 2},
-                                 {m_ui.pegDecay1Level, 2},      {m_ui.textPegDecay1Level, 2},
-                                 {m_ui.pegDecay2Time, 3},       {m_ui.textDecay2Time, 3},
-                                 {m_ui.pegDecay2Level, 3},      {m_ui.textPegDecay2Level, 3},
-                                 {m_ui.pegReleaseTime, 4},      {m_ui.textReleaseTime, 4},
-                                 {m_ui.pegReleaseLevel, 4},     {m_ui.textPegReleaseLevel, 4}});
+            [this] { this->host->waveLibrary(element); });
+    new Spotlight(m_ui.pitchEG,
+                  {{m_ui.pegHoldTime, 0},        {m_ui.textHoldTime, 0},       {m_ui.pegHoldLevel, 0},
+                   {m_ui.textPegHoldLevel, 0},   {m_ui.pegAttackTime, 1},      {m_ui.textAttackTime, 1},
+                   {m_ui.pegAttackLevel, 1},     {m_ui.textPegAttackLevel, 1}, {m_ui.pegDecay1Time, 2},
+                   {m_ui.textDecay1Time, 2},     {m_ui.pegDecay1Level, 2},     {m_ui.textPegDecay1Level, 2},
+                   {m_ui.pegDecay2Time, 3},      {m_ui.textDecay2Time, 3},     {m_ui.pegDecay2Level, 3},
+                   {m_ui.textPegDecay2Level, 3}, {m_ui.pegReleaseTime, 4},     {m_ui.textReleaseTime, 4},
+                   {m_ui.pegReleaseLevel, 4},    {m_ui.textPegReleaseLevel, 4}});
 
     const auto showHide = [this] { widgetShowHide(); };
     const auto wave = [this] {
@@ -66,7 +63,7 @@ ElementOscillatorPitch::ElementOscillatorPitch(MainEditorIEditorExtensions* main
 }
 
 ElementOscillatorPitch::~ElementOscillatorPitch() {
-    mainWindow->removeInfoText(m_ui.labelWaveLibrary);
+    host->information().removeText(m_ui.labelWaveLibrary);
 }
 
 // A drum key has sends of its own while it goes past the insertion effects, if the part leaves them to it.
@@ -98,8 +95,9 @@ void ElementOscillatorPitch::showWave() {
     m_ui.labelWaveNumber->setText(wave.number);
     m_ui.labelWaveName->setText(wave.name);
     const QString place = voiceMode ? QString() : QStringLiteral("Part%1 - ").arg(part + 1);
-    const QString source = drumVoice ? "Drum Key " + keyName(element) : QStringLiteral("Element%1").arg(element + 1);
-    mainWindow->setInfoText(m_ui.labelWaveLibrary, wave.information(place + source));
+    const QString source =
+        drumVoice ? "Drum Key " + keyName(element) : QStringLiteral("Element%1").arg(element + 1);
+    host->information().setText(m_ui.labelWaveLibrary, wave.information(place + source));
 }
 
 void ElementOscillatorPitch::setLibraryMark(bool open, int) {

@@ -8,7 +8,7 @@ class ElementOscillatorPitch final : public CElementEditor {
     Q_OBJECT
 
 public:
-    explicit ElementOscillatorPitch(MainEditorIEditorExtensions* mainWindow);
+    explicit ElementOscillatorPitch(ScreenHost* host);
     ~ElementOscillatorPitch() override;
 
     void refresh() override { showWave(); }

@@ -3,5 +3,5 @@
 #include "addons/maineditor/ceditor.h"
 
 // How an element follows the keys, with its filter or its level.
-CEditor* makeElementFilterScale(MainEditorIEditorExtensions& mainWindow);
-CEditor* makeElementAmplitudeScale(MainEditorIEditorExtensions& mainWindow);
+CEditor* makeElementFilterScale(ScreenHost& host);
+CEditor* makeElementAmplitudeScale(ScreenHost& host);

@@ -138,10 +138,10 @@ void Keyboard::showVoiceType() {
     keys.setDrumMode(m_drumVoice);
     keys.removeEventFilter(m_drumMenu);
     if (m_drumVoice) {
-        m_window.setInfoText(&keys, "Drum Key Select -> Click \nDrum Key On/Off -> Shift+Click");
+        m_window.information().setText(&keys, "Drum Key Select -> Click \nDrum Key On/Off -> Shift+Click");
         keys.installEventFilter(m_drumMenu);
     } else {
-        m_window.removeInfoText(&keys);
+        m_window.information().removeText(&keys);
     }
     for (QWidget* control : std::initializer_list<QWidget*>{m_ui.dialSustain, m_ui.textSustain,
                                                             m_ui.dialRelease, m_ui.textRelease})
@@ -174,7 +174,7 @@ void Keyboard::showQuickSetups() {
             info += "\n  " + parameter + " : " + value;
         }
         if (isOnline) info += "\nRefer to \"Hardware Utility\" menu.";
-        m_window.setInfoText(quickSetups()[i], info);
+        m_window.information().setText(quickSetups()[i], info);
     }
 }
 
@@ -218,7 +218,7 @@ void Keyboard::setExpanded(bool expanded) {
 }
 
 void Keyboard::monitorNotes(bool on) {
-    m_window.setInfoText(m_ui.midiMonitorSw, QString("Midi Monitor\n  ") + (on ? "on" : "off"));
+    m_window.information().setText(m_ui.midiMonitorSw, QString("Midi Monitor\n  ") + (on ? "on" : "off"));
     m_window.noteLamps().setOn(on);
 }
 

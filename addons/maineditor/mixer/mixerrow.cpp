@@ -96,7 +96,8 @@ public:
 private:
     void showName() {
         m_name->labelMultiName->setText(m_nameNotifier->valueText(0));
-        m_window.setInfoText(m_name->labelMultiLibrary, "Multi Name\n  " + m_name->labelMultiName->text());
+        m_window.information().setText(m_name->labelMultiLibrary,
+                                       "Multi Name\n  " + m_name->labelMultiName->text());
     }
 
     MainEditorIEditorExtensions& m_window;
@@ -152,8 +153,8 @@ public:
     void libraryOpen(bool open) override { m_ui.openVoiceLibrary->setVisible(open); }
     void showSolo(bool on) override {
         m_ui.buttonSolo->setChecked(on);
-        m_window.setInfoText(m_ui.buttonSolo,
-                             QString::asprintf("Part%d\nSolo Switch\n  %s", m_part + 1, on ? "on" : "off"));
+        m_window.information().setText(
+            m_ui.buttonSolo, QString::asprintf("Part%d\nSolo Switch\n  %s", m_part + 1, on ? "on" : "off"));
     }
 
     void updateVoiceInfo() override {
@@ -173,9 +174,9 @@ public:
             m_ui.labelBank->setText(shortBank.isEmpty() ? "---" : shortBank);
             m_ui.labelProgramNumber->setText(program);
         }
-        m_window.setInfoText(m_ui.labelVoiceLibrary, m_title + "\n  " + category + "\n  " + bankName + " : " +
-                                                         program + "\n  " + name + "\n" + kCtrlKeyName +
-                                                         "+L");
+        m_window.information().setText(m_ui.labelVoiceLibrary, m_title + "\n  " + category + "\n  " +
+                                                                   bankName + " : " + program + "\n  " +
+                                                                   name + "\n" + kCtrlKeyName + "+L");
     }
 
 protected:

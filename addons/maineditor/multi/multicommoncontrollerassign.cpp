@@ -56,8 +56,7 @@ constexpr Controller controllers[] = {
 
 } // namespace
 
-MultiCommonControllerAssign::MultiCommonControllerAssign(MainEditorIEditorExtensions* mainWindow)
-    : CEditor(mainWindow) {
+MultiCommonControllerAssign::MultiCommonControllerAssign(ScreenHost* host) : CEditor(host) {
     m_kept = false;
     m_ui.setupUi(this);
 }

@@ -8,7 +8,7 @@ class MultiCommonControllerAssign final : public CEditor {
     Q_OBJECT
 
 public:
-    explicit MultiCommonControllerAssign(MainEditorIEditorExtensions* mainWindow);
+    explicit MultiCommonControllerAssign(ScreenHost* host);
 
     void setMemAPI(ZentraIMemAPI* memAPI) override;
 

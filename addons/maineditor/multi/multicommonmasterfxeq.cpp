@@ -9,7 +9,7 @@
 #include "widgets/cradiobutton.h"
 #include "widgets/ctextslider.h"
 
-MultiCommonMasterFXEQ::MultiCommonMasterFXEQ(MainEditorIEditorExtensions* mainWindow) : CEditor(mainWindow) {
+MultiCommonMasterFXEQ::MultiCommonMasterFXEQ(ScreenHost* host) : CEditor(host) {
     m_kept = false;
     m_ui.setupUi(this);
     m_page = new EffectParam(EffectParam::master, m_ui.masterFXBackground);

@@ -10,7 +10,7 @@ class MultiCommonMasterFXEQ final : public CEditor {
     Q_OBJECT
 
 public:
-    explicit MultiCommonMasterFXEQ(MainEditorIEditorExtensions* mainWindow);
+    explicit MultiCommonMasterFXEQ(ScreenHost* host);
 
     void setMemAPI(ZentraIMemAPI* memAPI) override;
 

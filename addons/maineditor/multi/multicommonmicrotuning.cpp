@@ -1,6 +1,6 @@
 #include "addons/maineditor/multi/multicommonmicrotuning.h"
 
-#include "addons/maineditor/mainwindow.h"
+#include "addons/maineditor/screenhost.h"
 #include "console/zentraimemapi.h"
 #include "widgets/cnameeditor.h"
 #include "widgets/conoffbutton.h"
@@ -9,14 +9,13 @@
 
 #include <QBuffer>
 
-MultiCommonMicroTuning::MultiCommonMicroTuning(MainEditorIEditorExtensions* mainWindow)
-    : CEditor(mainWindow) {
+MultiCommonMicroTuning::MultiCommonMicroTuning(ScreenHost* host) : CEditor(host) {
     m_kept = false;
     m_ui.setupUi(this);
 }
 
 MultiCommonMicroTuning::~MultiCommonMicroTuning() {
-    mainWindow->removeInfoText(m_ui.btnMicrotuningInit);
+    host->information().removeText(m_ui.btnMicrotuningInit);
 }
 
 void MultiCommonMicroTuning::setMemAPI(ZentraIMemAPI* api) {
@@ -29,8 +28,8 @@ void MultiCommonMicroTuning::setMemAPI(ZentraIMemAPI* api) {
 }
 
 void MultiCommonMicroTuning::setMicroTuningNumber(int tuning) {
-    mainWindow->setInfoText(m_ui.btnMicrotuningInit,
-                            QStringLiteral("Initialize Micro Tuning No.%1").arg(tuning + 1));
+    host->information().setText(m_ui.btnMicrotuningInit,
+                                QStringLiteral("Initialize Micro Tuning No.%1").arg(tuning + 1));
     memAPI->assignProxyElement(m_ui.frameNumberAssign, tuning);
 }
 

@@ -8,7 +8,7 @@ class MultiCommonMicroTuning final : public CEditor {
     Q_OBJECT
 
 public:
-    explicit MultiCommonMicroTuning(MainEditorIEditorExtensions* mainWindow);
+    explicit MultiCommonMicroTuning(ScreenHost* host);
     ~MultiCommonMicroTuning() override;
 
     void setMemAPI(ZentraIMemAPI* memAPI) override;

@@ -1,8 +1,7 @@
 #include "addons/maineditor/part/partcommonarpeggiator.h"
 
 #include "addons/cataloguename.h"
-#include "addons/maineditor/filters.h"
-#include "addons/maineditor/mainwindow.h"
+#include "addons/maineditor/screenhost.h"
 #include "addons/maineditor/services.h"
 #include "console/zentraimemapi.h"
 #include "host/memapi/editorstate.h"
@@ -33,8 +32,8 @@ constexpr int firstUserArpeggio = 8192;
 
 } // namespace
 
-PartCommonArpeggiator::PartCommonArpeggiator(MainEditorIEditorExtensions* mainWindow)
-    : CPartEditor(mainWindow), m_tabs(NS_Utilities::loadPixmap(":/img/editor/brvd_bak_arp_tab.png")),
+PartCommonArpeggiator::PartCommonArpeggiator(ScreenHost* host)
+    : CPartEditor(host), m_tabs(NS_Utilities::loadPixmap(":/img/editor/brvd_bak_arp_tab.png")),
       m_flash(new CopyFlash(this)) {
     m_kept = false;
     m_ui.setupUi(this);
@@ -43,7 +42,7 @@ PartCommonArpeggiator::PartCommonArpeggiator(MainEditorIEditorExtensions* mainWi
         NS_Utilities::partialPixmap({0, 0}, m_tabs, {1, arpeggios}));
 
     connect(m_ui.labelArpLibrary, &CLabelDisplay::clicked, this,
-            [this] { this->mainWindow->arpeggioLibrary(m_arpeggio); });
+            [this] { this->host->arpeggioLibrary(m_arpeggio); });
     for (CRadioButton* tab : m_ui.selectArpBackground->findChildren<CRadioButton*>())
         connect(tab, &QAbstractButton::clicked, this, [this] { takeCopyFocus(); });
 
@@ -56,13 +55,13 @@ PartCommonArpeggiator::PartCommonArpeggiator(MainEditorIEditorExtensions* mainWi
 }
 
 PartCommonArpeggiator::~PartCommonArpeggiator() {
-    mainWindow->removeInfoText(m_ui.labelArpLibrary);
+    host->information().removeText(m_ui.labelArpLibrary);
 }
 
 // The tabs get their own menu last, so that it comes before that of the whole screen.
 void PartCommonArpeggiator::setMemAPI(ZentraIMemAPI* api) {
     CPartEditor::setMemAPI(api);
-    auto* copyMenu = new CEditCopyableEventFilter(mainWindow, this);
+    auto* copyMenu = host->makeCopyMenu(this);
     for (CRadioButton* tab : m_ui.selectArpBackground->findChildren<CRadioButton*>())
         tab->installEventFilter(copyMenu);
 }
@@ -133,9 +132,9 @@ void PartCommonArpeggiator::showType(int type) {
     m_ui.labelNumber->setText(number);
     m_ui.labelName->setText(name);
     const QString place = voiceMode ? QString() : QStringLiteral("Part%1 - ").arg(part + 1);
-    mainWindow->setInfoText(m_ui.labelArpLibrary,
-                            QStringLiteral("%1ARP%2\n  %3\n  %4 : %5\n  %6\n")
-                                .arg(place, QString::number(m_arpeggio + 1), category, bank, number, name));
+    host->information().setText(
+        m_ui.labelArpLibrary, QStringLiteral("%1ARP%2\n  %3\n  %4 : %5\n  %6\n")
+                                  .arg(place, QString::number(m_arpeggio + 1), category, bank, number, name));
 }
 
 void PartCommonArpeggiator::setLibraryMark(bool open, int) {
@@ -155,7 +154,7 @@ void PartCommonArpeggiator::flash() {
 }
 
 bool PartCommonArpeggiator::canPaste() {
-    return mainWindow->clipboard()->data(clipboardFormat).size() >= copiedValues * 4;
+    return host->clipboard()->data(clipboardFormat).size() >= copiedValues * 4;
 }
 
 void PartCommonArpeggiator::copy() {
@@ -168,13 +167,12 @@ void PartCommonArpeggiator::copy() {
     auto data = std::make_unique<QMimeData>();
     data->setData(clipboardFormat, values);
     QApplication::clipboard()->setMimeData(data.release());
-    mainWindow->updateMenuEnable();
 }
 
 void PartCommonArpeggiator::paste() {
     if (!canPaste()) return;
     flash();
-    QDataStream stream(mainWindow->clipboard()->data(clipboardFormat));
+    QDataStream stream(host->clipboard()->data(clipboardFormat));
     stream.setByteOrder(QDataStream::LittleEndian);
     const std::array<TMemProxy*, copiedValues> targets = {m_type, m_ui.dialVeloRate, m_ui.dialGateTime};
     QList<ParameterAddress> parameters;

@@ -10,7 +10,7 @@ class PartCommonArpeggiator final : public CPartEditor {
     Q_OBJECT
 
 public:
-    explicit PartCommonArpeggiator(MainEditorIEditorExtensions* mainWindow);
+    explicit PartCommonArpeggiator(ScreenHost* host);
     ~PartCommonArpeggiator() override;
 
     void setMemAPI(ZentraIMemAPI* memAPI) override;

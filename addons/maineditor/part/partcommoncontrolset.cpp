@@ -22,8 +22,7 @@ constexpr int firstOfElements = 73, lastOfElements = 100;
 
 } // namespace
 
-PartCommonControlSet::PartCommonControlSet(MainEditorIEditorExtensions* mainWindow)
-    : CPartEditor(mainWindow) {
+PartCommonControlSet::PartCommonControlSet(ScreenHost* host) : CPartEditor(host) {
     m_kept = false;
     m_ui.setupUi(this);
     for (int i = 0; i < 6; ++i) {
@@ -47,9 +46,10 @@ PartCommonControlSet::PartCommonControlSet(MainEditorIEditorExtensions* mainWind
     }
     connect(m_ui.ctrlChangeBtn, &QAbstractButton::toggled, this, &PartCommonControlSet::widgetShowHide);
 
-    for (const char* controller : {"kRbControlNumber", "kFc1ControlNumber", "kFc2ControlNumber", "kFsAssign",
-                                   "kAssign1ControlNumber", "kAssign2ControlNumber", "kAssignableSwitch1Assign",
-                                   "kAssignableSwitch2Assign", "kBcControlNumber"})
+    for (const char* controller :
+         {"kRbControlNumber", "kFc1ControlNumber", "kFc2ControlNumber", "kFsAssign", "kAssign1ControlNumber",
+          "kAssign2ControlNumber", "kAssignableSwitch1Assign", "kAssignableSwitch2Assign",
+          "kBcControlNumber"})
         follow(*this, QString("00kSystemParam8/") + controller, [this] {
             for (const Set& set : m_sets) showAgain(*set.source);
         });
@@ -106,13 +106,22 @@ QStringList PartCommonControlSet::copyExcludeList() {
 }
 
 QStringList PartCommonControlSet::pasteExcludeList() {
-    return {"FEkMultiPartParam8/kReceiveProgramChange",     "FEkMultiPartParam8/kReceivePb",
-            "FEkMultiPartParam8/kReceiveAt",                "FEkMultiPartParam8/kReceiveControlChange",
-            "FEkMultiPartParam8/kReceiveBankSelect",        "FEkMultiPartParam8/kReceiveVolumeExpression",
-            "FEkMultiPartParam8/kReceivePan",               "FEkMultiPartParam8/kReceiveMw",
-            "FEkMultiPartParam8/kReceiveFc1",               "FEkMultiPartParam8/kReceiveFc2",
-            "FEkMultiPartParam8/kReceiveFs",                "FEkMultiPartParam8/kReceiveRb",
-            "FEkMultiPartParam8/kReceiveAssignableKnob1",   "FEkMultiPartParam8/kReceiveAssignableKnob2",
-            "FEkMultiPartParam8/kReceiveAssignableSwitch1", "FEkMultiPartParam8/kReceiveAssignableSwitch2",
-            "FEkMultiPartParam8/kReceiveBc",                "FEkMultiPartParam8/kReceiveSustainSostenute"};
+    return {"FEkMultiPartParam8/kReceiveProgramChange",
+            "FEkMultiPartParam8/kReceivePb",
+            "FEkMultiPartParam8/kReceiveAt",
+            "FEkMultiPartParam8/kReceiveControlChange",
+            "FEkMultiPartParam8/kReceiveBankSelect",
+            "FEkMultiPartParam8/kReceiveVolumeExpression",
+            "FEkMultiPartParam8/kReceivePan",
+            "FEkMultiPartParam8/kReceiveMw",
+            "FEkMultiPartParam8/kReceiveFc1",
+            "FEkMultiPartParam8/kReceiveFc2",
+            "FEkMultiPartParam8/kReceiveFs",
+            "FEkMultiPartParam8/kReceiveRb",
+            "FEkMultiPartParam8/kReceiveAssignableKnob1",
+            "FEkMultiPartParam8/kReceiveAssignableKnob2",
+            "FEkMultiPartParam8/kReceiveAssignableSwitch1",
+            "FEkMultiPartParam8/kReceiveAssignableSwitch2",
+            "FEkMultiPartParam8/kReceiveBc",
+            "FEkMultiPartParam8/kReceiveSustainSostenute"};
 }

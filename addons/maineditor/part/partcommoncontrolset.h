@@ -8,7 +8,7 @@ class PartCommonControlSet final : public CPartEditor {
     Q_OBJECT
 
 public:
-    explicit PartCommonControlSet(MainEditorIEditorExtensions* mainWindow);
+    explicit PartCommonControlSet(ScreenHost* host);
 
     void setPart(int part) override;
 

@@ -1,6 +1,6 @@
 #include "addons/maineditor/part/partcommongeneral.h"
 
-#include "addons/maineditor/mainwindow.h"
+#include "addons/maineditor/screenhost.h"
 #include "addons/maineditor/services.h"
 #include "addons/maineditor/spotlight.h"
 #include "console/zentraimemapi.h"
@@ -25,7 +25,7 @@ constexpr std::array tuningsWithRoot = {1, 2, 3, 4, 5, 10, 11, 12};
 
 } // namespace
 
-PartCommonGeneral::PartCommonGeneral(MainEditorIEditorExtensions* mainWindow) : CPartEditor(mainWindow) {
+PartCommonGeneral::PartCommonGeneral(ScreenHost* host) : CPartEditor(host) {
     m_kept = false;
     m_ui.setupUi(this);
     connect(m_ui.senseOffsetSlider, &CFader::changePos, m_ui.velocitySenseGraph,
@@ -56,7 +56,7 @@ PartCommonGeneral::PartCommonGeneral(MainEditorIEditorExtensions* mainWindow) : 
 }
 
 PartCommonGeneral::~PartCommonGeneral() {
-    mainWindow->removeInfoText(m_ui.labelMicroTuningName);
+    host->information().removeText(m_ui.labelMicroTuningName);
 }
 
 void PartCommonGeneral::setMemAPI(ZentraIMemAPI* api) {
@@ -83,7 +83,7 @@ void PartCommonGeneral::showMicroTuning() {
         name = m_userTuningName->valueText(0);
     }
     m_ui.labelMicroTuningName->setText(name);
-    mainWindow->setInfoText(m_ui.labelMicroTuningName, "Micro Tuning Name\n  " + name);
+    host->information().setText(m_ui.labelMicroTuningName, "Micro Tuning Name\n  " + name);
     widgetShowHide();
 }
 
@@ -133,11 +133,17 @@ QStringList PartCommonGeneral::copyExcludeList() {
 }
 
 QStringList PartCommonGeneral::pasteExcludeList() {
-    return {"FEkMultiPartParam8/kReceiveChannel",      "FEkMultiPartParam8/kVoiceToArpTypeSwitch",
-            "FEkMultiPartParam8/kOutputSelect",        "FEkMultiPartParam8/kVoicePanOnOff",
-            "FEkMultiPartParam8/kVelocitySenseDepth",  "FEkMultiPartParam8/kVelocitySenseOffset",
-            "FEkMultiPartParam8/kNoteLimitLow",        "FEkMultiPartParam8/kNoteLimitHigh",
-            "FEkMultiPartParam8/kVelocityLimitLow",    "FEkMultiPartParam8/kVelocityLimitHigh",
-            "FEkMultiPartParam8/kDetune",              "FEkMultiPartParam8/kFegSustainLevel",
+    return {"FEkMultiPartParam8/kReceiveChannel",
+            "FEkMultiPartParam8/kVoiceToArpTypeSwitch",
+            "FEkMultiPartParam8/kOutputSelect",
+            "FEkMultiPartParam8/kVoicePanOnOff",
+            "FEkMultiPartParam8/kVelocitySenseDepth",
+            "FEkMultiPartParam8/kVelocitySenseOffset",
+            "FEkMultiPartParam8/kNoteLimitLow",
+            "FEkMultiPartParam8/kNoteLimitHigh",
+            "FEkMultiPartParam8/kVelocityLimitLow",
+            "FEkMultiPartParam8/kVelocityLimitHigh",
+            "FEkMultiPartParam8/kDetune",
+            "FEkMultiPartParam8/kFegSustainLevel",
             "FEkMultiPartParam8/kDryLevel"};
 }

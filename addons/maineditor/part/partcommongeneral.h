@@ -8,7 +8,7 @@ class PartCommonGeneral final : public CPartEditor {
     Q_OBJECT
 
 public:
-    explicit PartCommonGeneral(MainEditorIEditorExtensions* mainWindow);
+    explicit PartCommonGeneral(ScreenHost* host);
     ~PartCommonGeneral() override;
 
     void setMemAPI(ZentraIMemAPI* memAPI) override;

@@ -1,6 +1,6 @@
 #include "addons/maineditor/part/partcommonlfo.h"
 
-#include "addons/maineditor/mainwindow.h"
+#include "addons/maineditor/screenhost.h"
 #include "addons/maineditor/services.h"
 #include "addons/maineditor/spotlight.h"
 #include "console/zentraimemapi.h"
@@ -23,7 +23,7 @@ constexpr auto listChanged = qOverload<int>(&CVPopup::valueChanged);
 
 } // namespace
 
-PartCommonLFO::PartCommonLFO(MainEditorIEditorExtensions* mainWindow) : CPartEditor(mainWindow) {
+PartCommonLFO::PartCommonLFO(ScreenHost* host) : CPartEditor(host) {
     m_kept = false;
     m_ui.setupUi(this);
     m_steps = {m_ui.textUserLFO1,  m_ui.textUserLFO2,  m_ui.textUserLFO3,  m_ui.textUserLFO4,
@@ -49,7 +49,7 @@ PartCommonLFO::PartCommonLFO(MainEditorIEditorExtensions* mainWindow) : CPartEdi
 
 PartCommonLFO::~PartCommonLFO() {
     for (COnOffButton* button : m_ui.partCommonLFODrum->findChildren<COnOffButton*>())
-        mainWindow->removeInfoText(button);
+        host->information().removeText(button);
 }
 
 // The graph shows the wave as its controls have it.
@@ -86,7 +86,7 @@ void PartCommonLFO::connectTemplates() {
                      {m_ui.templateRandom, &CPluralSliders::sliderRandom, "random"}};
     for (const auto& [button, draw, name] : templates) {
         connect(button, &QAbstractButton::clicked, m_ui.userLfo, draw);
-        mainWindow->setInfoText(button, QString("User LFO Template\n  ") + name);
+        host->information().setText(button, QString("User LFO Template\n  ") + name);
     }
 }
 

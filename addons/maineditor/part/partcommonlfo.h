@@ -8,7 +8,7 @@ class PartCommonLFO final : public CPartEditor {
     Q_OBJECT
 
 public:
-    explicit PartCommonLFO(MainEditorIEditorExtensions* mainWindow);
+    explicit PartCommonLFO(ScreenHost* host);
     ~PartCommonLFO() override;
 
     void setPart(int part) override;
