@@ -161,8 +161,8 @@ void CMidiReceive::programChosen() {
 }
 
 bool CMidiReceive::isOwnDevice(const Message& message) const {
-    return message.size() >= 4 && message[0] == 0xF0 && message[1] == 0x7D && message.back() == 0xF7 &&
-           m_memAPI.preference(Preferences::deviceNumber) == (message[2] & 0x0F);
+    return message.size() >= 4 && message[0] == 0xF0 && message[1] == CMA::MakerId &&
+           message.back() == 0xF7 && m_memAPI.preference(Preferences::deviceNumber) == (message[2] & 0x0F);
 }
 
 void CMidiReceive::preReceive(const Message& message) {

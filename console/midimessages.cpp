@@ -9,14 +9,13 @@ namespace {
 constexpr std::size_t shortestChange = 9;
 
 bool isOfKind(std::span<const std::uint8_t> message, MessageKind kind) {
-    return message[0] == 0xF0 && message[1] == 0x7D && (message[2] & 0xF0) == static_cast<std::uint8_t>(kind);
+    return message[0] == 0xF0 && message[1] == CMA::MakerId && CMA::kindOf(message) == kind;
 }
 
 } // namespace
 
 Message makeMessage(MessageKind kind, int device, Address address, std::span<const std::uint8_t> data) {
-    const auto status = static_cast<std::uint8_t>(static_cast<int>(kind) | (device & 0x0F));
-    Message message{0xF0, 0x7D, status, 0x7F, 0x0D};
+    Message message{0xF0, CMA::MakerId, CMA::statusByte(kind, device), 0x7F, 0x0D};
     const bool isDump = kind == MessageKind::BulkDump;
     if (isDump) {
         message.push_back(static_cast<std::uint8_t>(data.size() >> 7 & 0x7F));
@@ -43,8 +42,8 @@ Address dumpedBlock(std::span<const std::uint8_t> message) {
 }
 
 bool isBulkAcknowledge(std::span<const std::uint8_t> message) {
-    return message.size() == 5 && message[0] == 0xF0 && message[1] == 0x7D && (message[2] & 0xF0) == 0x60 &&
-           message[3] == 0x02 && message[4] == 0xF7;
+    return message.size() == 5 && isOfKind(message, MessageKind::BulkAcknowledge) && message[3] == 0x02 &&
+           message[4] == 0xF7;
 }
 
 } // namespace ZentraEditorMidi

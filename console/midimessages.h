@@ -1,32 +1,17 @@
 #pragma once
 
-#include "cma/tables/sysexaddress.h"
+#include "cma/tables/messages.h"
 #include "console/export.h"
 
 #include <cstdint>
-#include <span>
 #include <vector>
 
-// The System Exclusive messages between editor and instrument:
-//
-//   F0 7D sn 7F 0D         hh mm ll  data...            F7      s: kind, n: device, hh mm ll: address
-//   F0 7D 0n 7F 0D  bh bl  hh mm ll  data...  checksum  F7      bh bl: number of data bytes
-//   F0 7D 6n 02 F7                                              the instrument has taken a bulk dump
-//
-// Parameter changes and requests are of the first form, bulk dumps of the second. The instrument's later
-// model says 7F 0E.
+// Makes and reads the System Exclusive messages that cma/tables/messages.h describes.
 namespace ZentraEditorMidi {
 
 using Address = CMA::SysExAddress;
 using Message = std::vector<std::uint8_t>;
-
-enum class MessageKind : std::uint8_t {
-    BulkDump = 0x00,
-    ParameterChange = 0x10,
-    BulkDumpRequest = 0x20,
-    ParameterRequest = 0x30,
-    ParameterChangeRequest = 0x40, // a command: the instrument reports what comes of it
-};
+using CMA::MessageKind;
 
 // Of a synchronisation.
 enum class SyncDirection { Send, Receive }; // to the instrument, from it

@@ -18,20 +18,11 @@
 namespace {
 
 using namespace std::chrono_literals;
+using CMA::MakerId;
+using CMA::MessageKind;
 using CMA::SysExAddress;
 using Bytes = std::span<const std::uint8_t>;
 
-constexpr std::uint8_t Maker = 0x7D;
-enum Kind : std::uint8_t {
-    BulkDump,
-    ParameterChange,
-    BulkRequest,
-    ParameterRequest,
-    Command,
-    Acknowledge = 6
-};
-
-constexpr std::uint16_t GroupWord_Cable = 18; // commands are carried out and reported
 constexpr std::uint8_t AnyPort = 255;
 
 constexpr std::size_t ValueOffset = 8;
@@ -49,10 +40,6 @@ constexpr ModeState modeStates[] = {
 std::string newRoot() {
     static std::atomic<int> count = 0;
     return "/Instrument" + std::to_string(++count);
-}
-
-Kind kindOf(Bytes message) {
-    return static_cast<Kind>(message[2] >> 4);
 }
 
 } // namespace
@@ -105,25 +92,25 @@ void InstrumentBackEnd::DumpBridge::send(Bytes message, BDA::DevicePortNum port)
 }
 
 void InstrumentBackEnd::receiveSystemExclusive(Bytes message) {
-    const bool isOwn = message.size() >= BDA::BulkRequest_Size && message[1] == Maker;
+    const bool isOwn = message.size() >= BDA::BulkRequest_Size && message[1] == MakerId;
     if (!isOwn) return handToAssistant(message);
     if (!isForThisDevice(message)) return;
-    const auto kind = kindOf(message);
-    if (kind == BulkDump || kind == BulkRequest) return receiveBulk(message);
+    const auto kind = CMA::kindOf(message);
+    if (kind == MessageKind::BulkDump || kind == MessageKind::BulkDumpRequest) return receiveBulk(message);
 
     const auto address = BDA::addressAt(message, BDA::BulkRequest_Address);
-    if (kind == ParameterRequest) return answer(address) ? void() : handToAssistant(message);
+    if (kind == MessageKind::ParameterRequest) return answer(address) ? void() : handToAssistant(message);
     const auto value = message[ValueOffset];
     if (address == CMA::Messages::Mode && changeMode(value)) return;
     // The assistant would answer with the same message, and so does an editor: without end.
-    if (address == CMA::Messages::VoicePart && kind == ParameterChange)
+    if (address == CMA::Messages::VoicePart && kind == MessageKind::ParameterChange)
         return m_assistant->setPartSetControl(value);
     if (address == CMA::Messages::MultiNumber && m_assistant->isStateMulti() && value <= 0x7F)
-        return selectMulti(value, kind == Command);
+        return selectMulti(value, kind == MessageKind::ParameterChangeRequest);
     handToAssistant(message);
     if (std::exchange(m_parameterBridge.hasStoredVoice, false))
         selectVoice(message[ValueOffset], message[ValueOffset + 1], message[ValueOffset + 2]);
-    if (address == CMA::Messages::VoiceProgram && kind == ParameterChange && value <= 0x7F)
+    if (address == CMA::Messages::VoiceProgram && kind == MessageKind::ParameterChange && value <= 0x7F)
         m_assistant->getSendMessageTools()->sendParameterChange(address.high, address.mid, address.low,
                                                                 value);
     if (m_assistant->isStateMulti() && value <= 0x7F) followArpeggio(address);
@@ -131,7 +118,7 @@ void InstrumentBackEnd::receiveSystemExclusive(Bytes message) {
 
 void InstrumentBackEnd::handToAssistant(Bytes message) {
     m_assistant->receiveSystemExclusive(static_cast<std::uint32_t>(message.size()), message.data(),
-                                        GroupWord_Cable, AnyPort);
+                                        CMA::GroupWord_Cable, AnyPort);
 }
 
 bool InstrumentBackEnd::isForThisDevice(Bytes message) const {
@@ -143,8 +130,7 @@ void InstrumentBackEnd::receiveBulk(Bytes message) {
     constexpr std::uint8_t acknowledged[] = {0x00, 0x0C, 0x0F, 0x11, 0x71};
     if (m_bulk->receiveBulkDump(message, BDA::DevicePort_Instrument) != BDA::BulkMsgType_BulkDump) return;
     if (std::ranges::find(acknowledged, message[BDA::BulkDump_Address]) == std::end(acknowledged)) return;
-    m_output(
-        Message{0xF0, Maker, static_cast<std::uint8_t>(Acknowledge << 4 | (message[2] & 0x0F)), 0x02, 0xF7});
+    m_output(Message{0xF0, MakerId, CMA::statusByte(MessageKind::BulkAcknowledge, message[2]), 0x02, 0xF7});
 }
 
 // The requests that the assistant doesn't know.
@@ -209,8 +195,8 @@ std::optional<InstrumentBackEnd::Clock::time_point> InstrumentBackEnd::sendLevel
 }
 
 void InstrumentBackEnd::setParameter(Bytes parameter) {
-    Message message{0xF0, Maker, static_cast<std::uint8_t>(Command << 4 | m_assistant->getDeviceNumber()),
-                    0x7F, 0x0D};
+    const auto device = m_assistant->getDeviceNumber();
+    Message message{0xF0, MakerId, CMA::statusByte(MessageKind::ParameterChangeRequest, device), 0x7F, 0x0D};
     message.insert(message.end(), parameter.begin(), parameter.end());
     message.push_back(0xF7);
     receiveSystemExclusive(message);

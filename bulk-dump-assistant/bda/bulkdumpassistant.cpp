@@ -22,12 +22,7 @@ namespace BDA {
 
 namespace {
 
-// In the high half of a message's third byte.
-constexpr std::uint8_t Status_BulkDump = 0x00;
-constexpr std::uint8_t Status_ParameterChange = 0x10;
-constexpr std::uint8_t Status_BulkRequest = 0x20;
-constexpr std::uint8_t Status_ParameterRequest = 0x30;
-constexpr std::uint8_t Status_Nibble4 = 0x40;
+using CMA::MessageKind;
 
 // Progress, which the next number closes, and errors.
 enum Message : std::uint16_t {
@@ -128,7 +123,7 @@ void BulkDumpAssistant::registerBDABridge(BulkDumpBridge* bridge) {
 BulkMsgType BulkDumpAssistant::checkBulkDumpMessage(std::span<const std::uint8_t> message) const {
     if (message.empty()) return BulkMsgType_NotOwnModel;
     if (message[0] != 0xF0) return BulkMsgType_NotSysEx;
-    if (message.size() < BulkRequest_Size || message[1] != 0x7D) return BulkMsgType_NotOwnModel;
+    if (message.size() < BulkRequest_Size || message[1] != CMA::MakerId) return BulkMsgType_NotOwnModel;
     if (!(message[3] == 0x7F && message[4] == 0x0D) && message[4] != 0x0E) return BulkMsgType_NotOwnModel;
 
     std::uint8_t unused;
@@ -146,20 +141,20 @@ BulkMsgType BulkDumpAssistant::checkBulkDumpMessage(std::span<const std::uint8_t
         return BulkMsgType_WrongDeviceNumber;
     }
 
-    const auto status = message[2] & 0xF0;
-    if (status == Status_ParameterChange) return BulkMsgType_ParameterChange;
-    if (status == Status_ParameterRequest) return BulkMsgType_ParameterRequest;
-    if (status == Status_Nibble4) return BulkMsgType_Nibble4;
-    const bool isSound = status == Status_BulkDump
+    const auto kind = CMA::kindOf(message);
+    if (kind == MessageKind::ParameterChange) return BulkMsgType_ParameterChange;
+    if (kind == MessageKind::ParameterRequest) return BulkMsgType_ParameterRequest;
+    if (kind == MessageKind::ParameterChangeRequest) return BulkMsgType_Nibble4;
+    const bool isSound = kind == MessageKind::BulkDump
                              ? message.size() >= BulkDump_Frame
-                             : status == Status_BulkRequest && message.size() == BulkRequest_Size;
+                             : kind == MessageKind::BulkDumpRequest && message.size() == BulkRequest_Size;
     if (!isSound) return BulkMsgType_BadMessage;
     if (systemParameters(*m_tools).value(CMA::SystemParam8::BulkReceiveSwitch) == 0) {
         dumpErrorPlace();
         BSTD::YDebug::dumpError("Receive Bulk Sw is OFF !!!\n");
         return BulkMsgType_ReceiveSwitchOff;
     }
-    if (status == Status_BulkRequest) return BulkMsgType_BulkRequest;
+    if (kind == MessageKind::BulkDumpRequest) return BulkMsgType_BulkRequest;
     if (Utility::isCorrectCheckSum(message)) return BulkMsgType_BulkDump;
     const auto address = addressAt(message, BulkDump_Address);
     dumpErrorPlace();
@@ -235,7 +230,7 @@ BulkMsgType BulkDumpAssistant::answerRequest(std::span<const std::uint8_t> messa
 void BulkDumpAssistant::refuse(BulkMsgType type, std::span<const std::uint8_t> message) {
     // The instrument asks again and again whether the editor is there.
     const auto isPresenceRequest = [&] {
-        return (message[2] & 0xF0) == Status_ParameterRequest &&
+        return CMA::kindOf(message) == MessageKind::ParameterRequest &&
                addressAt(message, BulkRequest_Address) == CMA::Messages::Presence;
     };
     switch (type) {
@@ -260,7 +255,7 @@ void BulkDumpAssistant::refuse(BulkMsgType type, std::span<const std::uint8_t> m
 }
 
 void BulkDumpAssistant::miss(std::span<const std::uint8_t> message) {
-    if ((message[2] & 0xF0) != Status_BulkDump) return;
+    if (CMA::kindOf(message) != MessageKind::BulkDump) return;
     // One that is cut before its address may have been any file dump.
     const auto address = message.size() >= BulkDump_Data ? addressAt(message, BulkDump_Address)
                                                          : Address{Address_FileDump, 0xFF, 0xFF};
@@ -344,9 +339,9 @@ std::uint32_t BulkDumpAssistant::sendEditedProgram(std::uint8_t mid) {
         m_messages->setId(Message_DeviceNumberOff);
         return CMA::JOB::Result_UnknownError;
     }
-    const std::uint8_t request[] = {0xF0, 0x7D, static_cast<std::uint8_t>(Status_BulkRequest | device),
-                                    0x7F, 0x0D, Address_Header,
-                                    mid,  0x00, 0xF7};
+    const std::uint8_t request[] = {0xF0, CMA::MakerId, CMA::statusByte(MessageKind::BulkDumpRequest, device),
+                                    0x7F, 0x0D,         Address_Header,
+                                    mid,  0x00,         0xF7};
     const BulkReceiveScope scope(*m_tools);
     if (receiveBulkDump(request, DevicePort_Job) == BulkMsgType_BulkRequest) return CMA::JOB::Result_Success;
     dumpErrorPlace();

@@ -4,6 +4,7 @@
 #include "cma/jobtools/jobtools.h"
 #include "cma/models/deviceidmanagementtool.h"
 #include "cma/models/temporarycoremodel.h"
+#include "cma/tables/messages.h"
 
 namespace BDA {
 
@@ -34,8 +35,8 @@ std::uint32_t BulkExecuter::writeBulkHeader(BulkMessage& message, Address addres
         return BDAErr_Error;
     message.reserve(size + BulkDump_Frame);
     message = {0xF0,
-               0x7D,
-               device,
+               CMA::MakerId,
+               CMA::statusByte(CMA::MessageKind::BulkDump, device),
                0x7F,
                0x0D,
                static_cast<std::uint8_t>(size >> 7),

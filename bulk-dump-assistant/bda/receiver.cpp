@@ -2,6 +2,7 @@
 #include "base/ydebug.h"
 #include "bulk-dump-assistant/bda/bulkexecutercontrol.h"
 #include "cma/models/deviceidmanagementtool.h"
+#include "cma/tables/messages.h"
 
 namespace BDA {
 
@@ -49,7 +50,8 @@ void BulkDumpReceiver::sendNotice(DevicePortNum port) {
     std::uint8_t device;
     if (port != DevicePort_Echo && port != DevicePort_Remote) return;
     if (Utility::getDeviceNumber(m_tools, device) == CMA::DeviceIdManagementTool::Off) return;
-    const std::uint8_t notice[] = {0xF0, 0x7D, static_cast<std::uint8_t>(0x60 | device), 0x02, 0xF7};
+    const std::uint8_t notice[] = {0xF0, CMA::MakerId,
+                                   CMA::statusByte(CMA::MessageKind::BulkAcknowledge, device), 0x02, 0xF7};
     m_bridge->send(notice, port);
 }
 

@@ -4,6 +4,7 @@
 #include "cma/models/coremodel.h"
 #include "cma/models/deviceidmanagementtool.h"
 #include "cma/tables/elements.h"
+#include "cma/tables/messages.h"
 #include "cma/updaters/sendmessagetools.h"
 
 #include <algorithm>
@@ -16,17 +17,13 @@ using Message = std::span<const std::uint8_t>;
 
 constexpr std::uint8_t SystemExclusiveBegin = 0xF0;
 constexpr std::uint8_t SystemExclusiveEnd = 0xF7;
-constexpr std::uint8_t Maker = 0x7D;
 
-// The instrument's own messages:
-//   F0 7D kd 7F 0D hh mm ll  data...  F7      k: kind, d: device, hh mm ll: address
+// Of the instrument's own messages.
 constexpr std::size_t AddressOffset = 5;
 constexpr std::uint8_t ModelIds[][2] = {{0x7F, 0x0D}, {0x7F, 0x0E}};
-enum Kind : std::uint8_t { ParameterChange = 1, ParameterRequest = 3, Edit = 4 };
 
 // Group words of messages that count as the user's edits.
 constexpr std::uint16_t GroupWord_Edit = 12;
-constexpr std::uint16_t GroupWord_EditKind = 18;   // where they are of the kind Edit
 constexpr std::uint16_t GroupWord_EditAlways = 26; // even while the device number is off
 
 // Universal messages.
@@ -57,27 +54,29 @@ std::uint32_t Assistant::receiveSystemExclusive(std::uint32_t length, const std:
                                                 std::uint16_t groupWord, std::uint8_t port) {
     const Message message(bytes, length);
     if (length < 2 || message[0] != SystemExclusiveBegin) return ModelSrv::ModelRes_Success;
-    if (message[1] != Maker) return receiveSystemExclusiveOtherThanVeltrix(length, bytes, groupWord, port);
+    if (message[1] != MakerId) return receiveSystemExclusiveOtherThanVeltrix(length, bytes, groupWord, port);
     if (!isEnableDeviceNumber() && groupWord != GroupWord_EditAlways) return ModelSrv::ModelRes_Success;
     if (!isForThisInstrument(message)) return ModelSrv::ModelRes_Success;
 
     const bool isEdit = groupWord == GroupWord_Edit || groupWord == GroupWord_EditAlways;
     const GroupIdScope scope(m_groupId, isEdit ? GroupId_Edit : groupWord);
     const auto address = message.subspan(AddressOffset);
-    switch (message[2] >> 4) {
-    case ParameterChange:
+    switch (kindOf(message)) {
+    case MessageKind::ParameterChange:
         m_systemExclusive->receivedParameterChange(this, address);
         break;
-    case ParameterRequest: {
+    case MessageKind::ParameterRequest: {
         const GroupIdScope answer(m_groupId, GroupId_Answer);
         m_systemExclusive->receivedRequest(this, address);
         break;
     }
-    case Edit:
-        if (groupWord == GroupWord_EditKind) {
+    case MessageKind::ParameterChangeRequest:
+        if (groupWord == GroupWord_Cable) {
             const GroupIdScope edit(m_groupId, GroupId_Edit);
             m_systemExclusive->receivedParameterChange(this, address);
         }
+        break;
+    default:
         break;
     }
     return ModelSrv::ModelRes_Success;

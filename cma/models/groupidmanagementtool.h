@@ -25,6 +25,7 @@ inline constexpr std::uint16_t GroupId_Program = 43;  //   yes    yes   a progra
 inline constexpr std::uint16_t GroupWord_Sequencer = 3;
 inline constexpr std::uint16_t GroupWord_PartVoice = 4; // the editor selects a part's voice
 inline constexpr std::uint16_t GroupWord_Received = 7;  // the instrument
+inline constexpr std::uint16_t GroupWord_Cable = 18; // an editor: its commands are carried out and reported
 
 // Keeps the current group id and those that return after it.
 class SONORAK_TARNCMA_EXPORT GroupIdManagementTool {

@@ -2,6 +2,39 @@
 
 #include "cma/tables/sysexaddress.h"
 
+#include <span>
+
+// The System Exclusive messages between editor and instrument:
+//
+//   F0 7D sn 7F 0D         hh mm ll  data...            F7      s: kind, n: device, hh mm ll: address
+//   F0 7D 0n 7F 0D  bh bl  hh mm ll  data...  checksum  F7      bh bl: number of data bytes
+//   F0 7D 6n 02 F7                                              a bulk dump has been taken
+//
+// Parameter changes and requests are of the first form, bulk dumps of the second. The instrument's later
+// model says 7F 0E.
+namespace CMA {
+
+inline constexpr std::uint8_t MakerId = 0x7D;
+
+enum class MessageKind : std::uint8_t {
+    BulkDump = 0x00,
+    ParameterChange = 0x10,
+    BulkDumpRequest = 0x20,
+    ParameterRequest = 0x30,
+    ParameterChangeRequest = 0x40, // a command: the instrument reports what comes of it
+    BulkAcknowledge = 0x60,
+};
+
+// The third byte tells kind and device.
+constexpr std::uint8_t statusByte(MessageKind kind, int device) {
+    return static_cast<std::uint8_t>(static_cast<int>(kind) | (device & 0x0F));
+}
+constexpr MessageKind kindOf(std::span<const std::uint8_t> message) {
+    return static_cast<MessageKind>(message[2] & 0xF0);
+}
+
+} // namespace CMA
+
 // What editor and instrument tell each other beside parameters and programs, by the addresses of the
 // parameter changes that say it. Those at 70 00 are notices of what has happened, or commands to do it.
 namespace CMA::Messages {

@@ -63,7 +63,8 @@ bool SendMessageTools::isOn() const {
 
 void SendMessageTools::begin(std::uint8_t high, std::uint8_t mid, std::uint8_t low,
                              std::initializer_list<std::uint8_t> data) {
-    m_message.setHeader(0x10 | m_deviceId->getDeviceNumber(), high, mid, low);
+    m_message.setHeader(statusByte(MessageKind::ParameterChange, m_deviceId->getDeviceNumber()), high, mid,
+                        low);
     for (const auto byte : data) m_message.setData(byte);
 }
 
