@@ -33,50 +33,40 @@ private:
     ModelServiceIMemAPI& m_memAPI;
 };
 
-// The node as an array with the leaf's element selected; null when it is none.
-template <typename Array>
-Array* selectIn(const TMemLeaf& leaf) {
-    auto* array = dynamic_cast<Array*>(leaf.node);
-    if (array) array->setSelectedIndex(static_cast<std::uint16_t>(leaf.index));
-    return array;
-}
+// An element of an array, with the operations of a single value.
+template <typename T>
+struct Element {
+    void getValue(T* value, bool force) { array.getValue(value, index, force); }
+    void setValue(const T* value, bool force) { array.setValue(value, index, force); }
+    bool getMinValue(T& value) { return array.getMinValue(value, index); }
+    bool getMaxValue(T& value) { return array.getMaxValue(value, index); }
 
-// Calls the operation with the node of a number and a 0 of its type.
+    ModelLeavesBase<T>& array;
+    std::uint16_t index;
+};
+
+// Calls the operation with a number and a 0 of its type.
 template <typename Operation>
 std::uint32_t withNumber(const TMemLeaf& leaf, Operation operation) {
-    if (auto* array = selectIn<ModelLeavesBase<std::uint8_t>>(leaf)) return operation(*array, std::uint8_t{});
-    if (auto* array = selectIn<ModelLeavesBase<std::uint16_t>>(leaf))
-        return operation(*array, std::uint16_t{});
+    const auto index = static_cast<std::uint16_t>(leaf.index);
+    if (auto* array = dynamic_cast<ModelLeavesBase<std::uint8_t>*>(leaf.node))
+        return operation(Element<std::uint8_t>{*array, index}, std::uint8_t{});
+    if (auto* array = dynamic_cast<ModelLeavesBase<std::uint16_t>*>(leaf.node))
+        return operation(Element<std::uint16_t>{*array, index}, std::uint16_t{});
     if (auto* single = dynamic_cast<ModelLeafBase<std::uint8_t>*>(leaf.node))
         return operation(*single, std::uint8_t{});
     return noNumber;
 }
 
-// The same for the block of a described parameter.
+// Calls the operation with the block of a described parameter, its place there and a 0 of its type.
 template <typename Result, typename Operation>
 Result withParameter(const TMemLeaf& leaf, const Result& otherwise, Operation operation) {
-    if (auto* block = selectIn<ModelParameters<std::uint8_t>>(leaf)) return operation(*block, std::uint8_t{});
-    if (auto* block = selectIn<ModelParameters<std::uint16_t>>(leaf))
-        return operation(*block, std::uint16_t{});
+    const auto index = static_cast<std::uint16_t>(leaf.index);
+    if (auto* block = dynamic_cast<ModelParameters<std::uint8_t>*>(leaf.node))
+        return operation(*block, index, std::uint8_t{});
+    if (auto* block = dynamic_cast<ModelParameters<std::uint16_t>*>(leaf.node))
+        return operation(*block, index, std::uint16_t{});
     return otherwise;
-}
-
-template <typename T>
-void read(ModelLeavesBase<T>& array, T& value) {
-    array.getSelected(&value);
-}
-template <typename T>
-void read(ModelLeafBase<T>& single, T& value) {
-    single.getValue(&value, false);
-}
-
-template <typename T>
-void write(ModelLeavesBase<T>& array, T value, bool force) {
-    array.setValue(&value, array.getSelectedIndex(), force);
-}
-template <typename T>
-void write(ModelLeafBase<T>& single, T value, bool force) {
-    single.setValue(&value, force);
 }
 
 bool isArray(ModelPart* node) {
@@ -113,56 +103,58 @@ void ModelServiceAssistant::deleteUpdater(ModelPart* node) {
 }
 
 std::uint32_t ModelServiceAssistant::getDefault(const TMemLeaf& leaf) {
-    const std::uint32_t ofOthers = withNumber(leaf, [](auto&, auto) { return 0; });
-    return withParameter(leaf, ofOthers,
-                         [&](auto& block, auto) { return block.defaultValue(block.getSelectedIndex()); });
+    const std::uint32_t ofOthers = withNumber(leaf, [](auto&&, auto) { return 0; });
+    return withParameter(leaf, ofOthers, [](auto& block, auto i, auto) { return block.defaultValue(i); });
 }
 
 std::uint32_t ModelServiceAssistant::getMinimum(const TMemLeaf& leaf) {
-    return withNumber(leaf, [](auto& node, auto minimum) { return node.getMinValue(minimum) ? minimum : 0; });
+    return withNumber(leaf,
+                      [](auto&& node, auto minimum) { return node.getMinValue(minimum) ? minimum : 0; });
 }
 
 std::uint32_t ModelServiceAssistant::getMaximum(const TMemLeaf& leaf) {
-    return withNumber(leaf, [](auto& node, auto maximum) {
+    return withNumber(leaf, [](auto&& node, auto maximum) {
         return node.getMaxValue(maximum) ? maximum : std::numeric_limits<decltype(maximum)>::max();
     });
 }
 
 std::uint32_t ModelServiceAssistant::getCurrent(const TMemLeaf& leaf) {
-    return withNumber(leaf, [](auto& node, auto value) {
-        read(node, value);
+    return withNumber(leaf, [](auto&& node, auto value) {
+        node.getValue(&value, false);
         return value;
     });
 }
 
 void ModelServiceAssistant::setCurrent(const TMemLeaf& leaf, std::uint32_t value, bool force) {
-    withNumber(leaf, [&](auto& node, auto stored) {
+    withNumber(leaf, [&](auto&& node, auto stored) {
         const std::uint32_t highest = std::numeric_limits<decltype(stored)>::max();
         stored = static_cast<decltype(stored)>(std::min(value, highest));
-        write(node, stored, force);
+        node.setValue(&stored, force);
         return stored;
     });
 }
 
 std::uint32_t ModelServiceAssistant::getIndexCount(const TMemLeaf& leaf) {
-    return withParameter(leaf, noNumber, [](auto& block, auto) { return block.valueCount(); });
+    return withParameter(leaf, noNumber,
+                         [](auto& block, auto i, auto) { return block.getSpec()->valueCount(i); });
 }
 
 std::uint32_t ModelServiceAssistant::getValueFromIndex(const TMemLeaf& leaf, std::uint32_t position) {
-    return withParameter(leaf, position, [&](auto& block, auto) { return block.valueOfIndex(position); });
+    return withParameter(leaf, position, [&](auto& block, auto i, auto) {
+        return block.getSpec()->valueOfIndex(i, position);
+    });
 }
 
 std::uint32_t ModelServiceAssistant::getIndexFromValue(const TMemLeaf& leaf, std::uint32_t value) {
-    return withParameter(leaf, value, [&](auto& block, auto stored) {
+    return withParameter(leaf, value, [&](auto& block, auto i, auto stored) {
         stored = static_cast<decltype(stored)>(value);
-        return block.indexOfValue(stored);
+        return block.getSpec()->indexOfValue(i, stored);
     });
 }
 
 Name ModelServiceAssistant::getNameFromValue(const TMemLeaf& leaf, std::uint32_t value) {
     if (isString(leaf)) return getString(leaf);
-    return withParameter(leaf, Name(), [&](auto& block, auto stored) -> Name {
-        const auto i = block.getSelectedIndex();
+    return withParameter(leaf, Name(), [&](auto& block, auto i, auto stored) -> Name {
         auto* spec = block.getSpec();
         if (!spec->hasTexts(i) || value < spec->minValue(i) || value > spec->maxValue(i)) return {};
         stored = static_cast<decltype(stored)>(value);
@@ -171,8 +163,7 @@ Name ModelServiceAssistant::getNameFromValue(const TMemLeaf& leaf, std::uint32_t
 }
 
 Name ModelServiceAssistant::getNameFromIndex(const TMemLeaf& leaf, std::uint32_t position) {
-    return withParameter(leaf, Name(), [&](auto& block, auto) -> Name {
-        const auto i = block.getSelectedIndex();
+    return withParameter(leaf, Name(), [&](auto& block, auto i, auto) -> Name {
         auto* spec = block.getSpec();
         if (!spec->hasTexts(i)) return {};
         return spec->textOfIndex(i, fullText, StringFormat_Void, position);

@@ -29,7 +29,6 @@ constexpr std::uint8_t TicksBetweenReadings = 50; // of the effects' meters
 
 } // namespace
 
-// They get on the models' blocks in this order: what sends is the first there.
 struct Assistant::Updaters {
     Updaters(Assistant& assistant, SysExMessageBuffer& buffer)
         : toneGenerator(assistant.getLink()), sender(assistant.getLink(), toneGenerator, buffer),

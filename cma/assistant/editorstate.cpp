@@ -28,53 +28,54 @@ constexpr std::uint16_t Word_Remote = 1;
 
 EditorState::EditorState(Assistant& assistant, ToneGenerator& toneGenerator)
     : m_assistant(assistant), m_toneGenerator(toneGenerator), m_state(*assistant.getAdditionalModel()) {
-    m_watches.add(m_state.common.param8,
-                  [this](std::uint16_t index, std::uint8_t value) { commonChanged(index, value); });
+    m_watches.addSender(m_state.common.param8,
+                        [this](std::uint16_t index, std::uint8_t value) { commonChanged(index, value); });
     for (std::uint8_t part = 0; part < PartSum; ++part) {
         auto& node = *m_state.parts.getElement(part);
-        m_watches.add(node.param8, [this, part](std::uint16_t index, std::uint8_t value) {
+        m_watches.addSender(node.param8, [this, part](std::uint16_t index, std::uint8_t value) {
             partChanged(part, index, value);
         });
         for (std::uint16_t element = 0; element < AdditionalParameterModel::ElementSum; ++element)
-            m_watches.add(node.elements.getElement(element)->param8,
-                          [=, this](std::uint16_t index, std::uint8_t) {
-                              if (index == ADD::ElementParam8::ElementMuteSwitch)
-                                  m_toneGenerator.switchElements(part, element, 1);
-                          });
+            m_watches.addSender(node.elements.getElement(element)->param8,
+                                [=, this](std::uint16_t index, std::uint8_t) {
+                                    if (index == ADD::ElementParam8::ElementMuteSwitch)
+                                        m_toneGenerator.switchElements(part, element, 1);
+                                });
     }
     watchOperations();
 }
 
 void EditorState::watchOperations() {
     auto& tools = *m_assistant.getSendMessageTools();
-    m_watches.add(m_state.voice.param8, [this](std::uint16_t index, std::uint8_t value) {
+    m_watches.addSender(m_state.voice.param8, [this](std::uint16_t index, std::uint8_t value) {
         if (index <= ADD::VoiceParam8::ProgramNumber &&
             (m_assistant.isStateVoice() || m_assistant.isStateMulti()))
             operate({0x65, 0x00, static_cast<std::uint8_t>(index)}, {value});
     });
-    m_watches.add(m_state.multi.param8, [this](std::uint16_t index, std::uint8_t value) {
+    m_watches.addSender(m_state.multi.param8, [this](std::uint16_t index, std::uint8_t value) {
         if (index == ADD::MultiParam8::CurrentNumber && m_assistant.isStateMulti())
             operate(Messages::MultiNumber, {value});
     });
-    m_watches.add(m_state.bypass.param8, [this](std::uint16_t index, std::uint8_t value) {
+    m_watches.addSender(m_state.bypass.param8, [this](std::uint16_t index, std::uint8_t value) {
         m_toneGenerator.bypass(index);
         unsigned switches = 0;
         for (std::uint16_t i = 0; i < std::size(ADD::bypassBits); ++i)
             switches |= unsigned{i == index ? value : m_state.bypass.param8.value(i)} << ADD::bypassBits[i];
         operate(Messages::EffectBypass, {static_cast<std::uint8_t>(switches)});
     });
-    m_watches.add(m_state.tempo.param8,
-                  [this](std::uint16_t, std::uint8_t value) { operate(Messages::TempoSource, {value}); });
-    m_watches.add(m_state.remote.param8, [this](std::uint16_t index, std::uint8_t value) {
+    m_watches.addSender(m_state.tempo.param8, [this](std::uint16_t, std::uint8_t value) {
+        operate(Messages::TempoSource, {value});
+    });
+    m_watches.addSender(m_state.remote.param8, [this](std::uint16_t index, std::uint8_t value) {
         using namespace ADD::RemoteParam8;
         if (index == ControlTemplateNumber) operate(Messages::RemoteTemplate, {value}, Word_Remote);
         if (index == CurrentTemplateStore) operate(Messages::RemoteTemplateStored, {value}, Word_Remote);
     });
     // These go out whatever the context.
-    m_watches.add(m_state.utility.param8, [&tools](std::uint16_t index, std::uint8_t value) {
+    m_watches.addSender(m_state.utility.param8, [&tools](std::uint16_t index, std::uint8_t value) {
         if (index == ADD::UtilityParam8::QuickSetupNumber) tools.sendUtilityOperation(value);
     });
-    m_watches.add(m_state.favorite.param8, [this, &tools](std::uint16_t index, std::uint8_t value) {
+    m_watches.addSender(m_state.favorite.param8, [this, &tools](std::uint16_t index, std::uint8_t value) {
         using namespace ADD::FavoriteParam8;
         auto& voice = m_state.favorite.param8;
         if (index == FavoriteFlag)
@@ -83,7 +84,7 @@ void EditorState::watchOperations() {
     });
     // The path is the editor's own: it is marked, but not sent.
     auto& path = m_assistant.getSystemModel()->system.autoloadPath;
-    m_watches.add(path, [this](auto, const char*) {
+    m_watches.addSender(path, [this](auto, const char*) {
         if (m_assistant.getLink().marksNow())
             markEdited(m_state.utility.param8, ADD::UtilityParam8::ModeEdit);
     });

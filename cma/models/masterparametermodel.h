@@ -37,7 +37,7 @@ public:
           zone(this, "zone", spec.zoneSum, masterZoneParam8Spec) {}
 
     void initialize(bool force);
-    // While on, raw values go to the first updater of a block only, and the model keeps its own.
+    // While on, raw values go to the sender of a block only, and the model keeps its own.
     void enableReflect(bool enable);
     // While off, the model keeps its values whatever is written.
     void enableUpdate(bool enable);

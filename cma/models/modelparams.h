@@ -64,7 +64,7 @@ class SONORAK_TARNCMA_EXPORT ModelParams : public FreezableLeaf<ModelSrv::ModelP
 public:
     using Base::Base;
 
-    // While on, raw values go to the first updater only, and the block keeps its own.
+    // While on, raw values go to the sender only, and the block keeps its own.
     void enableReflect(bool enable) { m_reflecting = enable; }
 
     T value(std::uint16_t index) {
@@ -87,28 +87,17 @@ public:
         }
     }
 
-    // The first updater is the one that tells the instrument. It alone hears what is passed on or sent again.
-    ModelSrv::ModelUpdater<T>* sender() const {
-        return Base::getUpdaters() && !Base::getUpdaters()->empty() ? (*Base::getUpdaters())[0] : nullptr;
-    }
-    // Sends a value that the block doesn't take over.
-    void pass(std::uint16_t index, T value) {
-        if (auto* first = sender()) first->update(this, value, index);
-    }
     // Sends parameters as if they had changed. Both ends are included.
     void resend(std::uint16_t first, std::uint16_t last) {
         for (auto i = first; i <= last; ++i)
-            if (Base::getSpec()->isValid(i)) pass(i, value(i));
+            if (Base::getSpec()->isValid(i)) Base::pass(i, value(i));
     }
     void resend(std::uint16_t index) { resend(index, index); }
     void resendAll() { resend(0, Base::getElementSum() - 1); }
     // The same for all updaters.
     void announce(std::uint16_t first, std::uint16_t last) {
-        for (auto i = first; i <= last; ++i) {
-            if (!Base::getSpec()->isValid(i)) continue;
-            Base::setSelectedIndex(i);
-            Base::resendToUpdaters(true);
-        }
+        for (auto i = first; i <= last; ++i)
+            if (Base::getSpec()->isValid(i)) Base::resendToUpdaters(i);
     }
     void announce(std::uint16_t index) { announce(index, index); }
     void announceAll() { announce(0, Base::getElementSum() - 1); }
@@ -117,7 +106,7 @@ public:
     std::uint32_t deserialize(const void* value, std::uint16_t index, ModelSrv::ModelRoot* root,
                               bool force) override {
         if (!m_reflecting || !Base::isUpdateEnabled()) return Base::deserialize(value, index, root, force);
-        if (auto* first = sender()) Base::execUpdater(first, value, index);
+        if (auto* sender = Base::sender()) Base::execUpdater(sender, value, index);
         return Base::getMemorySize(index);
     }
 

@@ -47,7 +47,7 @@ public:
           controllers(this, "controllers", spec.controllerSum) {}
 
     void initialize(bool force);
-    // While on, raw values go to the first updater of a block only, and the model keeps its own.
+    // While on, raw values go to the sender of a block only, and the model keeps its own.
     void enableReflect(bool enable);
     // While off, the parameters keep their values whatever is written; the texts don't.
     void enableUpdate(bool enable);

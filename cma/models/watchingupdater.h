@@ -33,6 +33,10 @@ public:
         leaf.addUpdater(this, false, ModelSrv::ModelPartIndex_All);
         m_watched.push_back(&leaf);
     }
+    void watchAsSender(Leaf& leaf) {
+        leaf.addSender(this);
+        m_watched.push_back(&leaf);
+    }
 
 private:
     std::vector<Leaf*> m_watched;
@@ -44,9 +48,11 @@ public:
     // The function gets the place of the parameter in its block, and its value.
     template <typename T, typename Function>
     void add(ModelSrv::ModelUpdateManager<ModelSrv::ModelPart, T>& leaf, Function function) {
-        auto updater = std::make_unique<Calling<T, Function>>(std::move(function));
-        updater->watch(leaf);
-        m_updaters.push_back(std::move(updater));
+        make<T>(std::move(function)).watch(leaf);
+    }
+    template <typename T, typename Function>
+    void addSender(ModelSrv::ModelUpdateManager<ModelSrv::ModelPart, T>& leaf, Function function) {
+        make<T>(std::move(function)).watchAsSender(leaf);
     }
 
 private:
@@ -65,6 +71,14 @@ private:
     private:
         Function m_function;
     };
+
+    template <typename T, typename Function>
+    Calling<T, Function>& make(Function function) {
+        auto updater = std::make_unique<Calling<T, Function>>(std::move(function));
+        auto& made = *updater;
+        m_updaters.push_back(std::move(updater));
+        return made;
+    }
 
     std::vector<std::unique_ptr<AnyUpdater>> m_updaters;
 };

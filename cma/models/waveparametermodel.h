@@ -63,7 +63,7 @@ public:
 
     // The values come with the waveforms.
     void initialize() {}
-    // While on, raw values go to the first updater of a block only, and the model keeps its own.
+    // While on, raw values go to the sender of a block only, and the model keeps its own.
     void enableReflect(bool enable);
     // While off, the model keeps its values whatever is written.
     void enableUpdate(bool enable);

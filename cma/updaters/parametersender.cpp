@@ -2,6 +2,7 @@
 
 #include "cma/models/coremodel.h"
 #include "cma/tables/elements.h"
+#include "cma/tables/messages.h"
 #include "cma/tables/multitables.h"
 #include "cma/updaters/instrumentlink.h"
 #include "cma/updaters/sendmessagebridge.h"
@@ -83,13 +84,13 @@ ParameterSender::~ParameterSender() = default;
 // Several programs have some of the lists.
 void ParameterSender::watch(ParameterList list, std::uint8_t part, std::uint8_t number) {
     const auto watchLeaf = [&]<typename Leaf>(Leaf* leaf) {
-        if (leaf->getUpdaterSum() > 0) return;
+        if (leaf->sender()) return;
         using T = std::conditional_t<
             std::is_same_v<Leaf, TextLeaf>, char*,
             std::conditional_t<std::is_same_v<Leaf, ModelParams<std::uint8_t>>, std::uint8_t, std::uint16_t>>;
         const auto& watched = m_lists.emplace_back(LiveList{list, part, number, sizeof(T) == 2, leaf});
         auto updater = std::make_unique<Updater<T>>(*this, watched);
-        updater->watch(*leaf);
+        updater->watchAsSender(*leaf);
         m_updaters.push_back(std::move(updater));
     };
     std::visit(
@@ -177,7 +178,8 @@ void ParameterSender::send(const LiveList& list, std::uint16_t index, std::uint3
 void ParameterSender::send(const LiveList& list, SysExAddress address, std::span<const std::uint8_t> data) {
     if (!m_link.device.isEnableDeviceNumber()) return;
     if (isOfVoice(list.list) && m_link.mode.isStateMulti()) m_link.tools.sendPartSetControl(list.part);
-    m_buffer.setHeader(0x10 | m_link.device.getDeviceNumber(), address.high, address.mid, address.low);
+    m_buffer.setHeader(statusByte(MessageKind::ParameterChange, m_link.device.getDeviceNumber()),
+                       address.high, address.mid, address.low);
     for (const auto byte : data) m_buffer.setData(static_cast<std::uint8_t>(byte & 0x7F));
     m_buffer.finish(MessageKind_SystemExclusive);
     m_link.bridge.sendMIDICommonMessage(m_buffer, isOfRemote(list.list) ? 1 : 0);

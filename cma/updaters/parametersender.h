@@ -32,8 +32,8 @@ struct LiveList {
     SendSwitches switches{};
 };
 
-// Tells the instrument of each parameter that changes, and marks its program as edited. It is the first
-// updater of every list that the blocks of cma/tables/parameterblocks.h have.
+// Tells the instrument of each parameter that changes, and marks its program as edited. It is the sender
+// of every list that the blocks of cma/tables/parameterblocks.h have.
 class SONORAK_TARNCMA_EXPORT ParameterSender {
 public:
     ParameterSender(const InstrumentLink& link, ToneGenerator& toneGenerator, SysExMessageBuffer& buffer);

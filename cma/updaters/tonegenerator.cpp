@@ -223,9 +223,9 @@ ToneGenerator::ToneGenerator(const InstrumentLink& link)
                 tools.sendBulkTriggerToDrumVoice(part);
         });
     auto& additional = *link.models.getAdditionalModel();
-    m_watches.add(additional.tempo.param16,
-                  [&tools](auto, std::uint16_t tempo) { tools.sendTgiTempo(tempo); });
-    m_watches.add(additional.system.param8, [&tools](std::uint16_t index, std::uint8_t value) {
+    m_watches.addSender(additional.tempo.param16,
+                        [&tools](auto, std::uint16_t tempo) { tools.sendTgiTempo(tempo); });
+    m_watches.addSender(additional.system.param8, [&tools](std::uint16_t index, std::uint8_t value) {
         using namespace ADD::SystemParam8;
         if (index == AdInputSwitch) tools.sendTgiSystemSwitch(0, value);
         if (index == AudioVolume) tools.sendTgiSystemTable(1, value);
@@ -240,13 +240,13 @@ void ToneGenerator::watchMetronome() {
     auto& voice = *m_link.models.getMetronomeModel();
     constexpr auto part = static_cast<std::uint8_t>(VoiceParameterModel::MetronomePart);
     const LiveList common{VoiceCommon, part, 0, false, &voice.common.param8};
-    m_watches.add(voice.common.param8, [=, this](std::uint16_t index, std::uint8_t value) {
+    m_watches.addSender(voice.common.param8, [=, this](std::uint16_t index, std::uint8_t value) {
         if (isTransferred(common)) tell(common, index, value);
     });
     for (std::uint8_t i = 0; i < voice.getElementSum(); ++i) {
         const LiveList element{VoiceElement, part, i, false, &voice.elements.getElement(i)->param8};
-        m_watches.add(voice.elements.getElement(i)->param8, [=, this](std::uint16_t index,
-                                                                      std::uint8_t value) {
+        m_watches.addSender(voice.elements.getElement(i)->param8, [=, this](std::uint16_t index,
+                                                                            std::uint8_t value) {
             if (!isTransferred(element)) return;
             const auto* moved = std::ranges::find(metronomeOffsets, index, &CommonOffset::element);
             if (moved == std::end(metronomeOffsets)) return tell(element, index, value);
@@ -261,7 +261,7 @@ void ToneGenerator::watchWaveform() {
     auto& element = *m_link.models.getWaveformModel()->parts.getElement(0)->elements.getElement(0);
     auto& keybank = *element.keybanks.getElement(0);
     const auto watch = [this](auto& block, bool isKeybank, std::uint16_t last) {
-        m_watches.add(block, [=, this](std::uint16_t index, auto value) {
+        m_watches.addSender(block, [=, this](std::uint16_t index, auto value) {
             constexpr std::uint32_t Waveform = 0xF0000800;
             const bool isCollected = m_link.actions.isStatus(ActionStatus_WaveformTransfer);
             if (!m_isThere || index > last) return;

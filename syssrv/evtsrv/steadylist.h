@@ -19,6 +19,11 @@ public:
     }
 
     void push_back(T item) { m_items.push_back(std::move(item)); }
+    void push_front(T item) {
+        m_items.insert(m_items.begin(), std::move(item));
+        for (auto* walk = m_innermost; walk; walk = walk->outer)
+            if (walk->next > 0) ++walk->next;
+    }
 
     template <typename Condition>
     std::size_t eraseIf(Condition condition) {

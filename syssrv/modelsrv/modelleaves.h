@@ -6,9 +6,6 @@ namespace ModelSrv {
 
 // A part that holds an array of values. A value for all elements is applied, compared and announced element
 // by element, in order; an element that is refused is left out alone.
-//
-// The selected index names the element for the operations that take none. Nested updaters change it: set it
-// right before each use.
 template <typename T>
 class SONORAK_TARNSYSSRV_EXPORT ModelLeavesBase : public ModelUpdateManager<ModelPart, T> {
     using Base = ModelUpdateManager<ModelPart, T>;
@@ -140,28 +137,18 @@ public:
         return ModelRes_Success;
     }
     virtual bool correctValue(T* value, std::uint16_t index) { return true; }
-    virtual bool getMaxValue(T&) { return false; }
-    virtual bool getMinValue(T&) { return false; }
+    virtual bool getMaxValue(T&, std::uint16_t index) { return false; }
+    virtual bool getMinValue(T&, std::uint16_t index) { return false; }
 
-    std::uint16_t getSelectedIndex() const { return m_selectedIndex; }
-    void setSelectedIndex(std::uint16_t index) { m_selectedIndex = index; }
-    std::uint32_t setSelected(const T& value) { return setValue(&value, m_selectedIndex, false); }
-    std::uint32_t setSelectedWithFlag(const T& value) { return setValue(&value, m_selectedIndex, true); }
-    std::uint32_t getSelected(T* out) { return getValue(out, m_selectedIndex, false); }
-
-    // Give the selected element's value, or another one that is not stored, to the first updater or to all.
-    void resendToUpdaters(bool all) {
-        T value{};
-        if (Base::getUpdaterSum() > 0 && getValue(&value, m_selectedIndex, false) == ModelRes_Success)
-            sendToUpdaters(value, all);
+    // Gives the sender a value that the part doesn't take over.
+    void pass(std::uint16_t index, T value) {
+        if (auto* sender = Base::sender()) sender->update(this, value, index);
     }
-    void sendToUpdaters(T value, bool all) {
-        const auto index = m_selectedIndex;
-        if (Base::getUpdaterSum() == 0) return;
-        if (all)
+    // Tells all updaters an element's value as if it had changed.
+    void resendToUpdaters(std::uint16_t index) {
+        T value{};
+        if (Base::getUpdaterSum() > 0 && getValue(&value, index, false) == ModelRes_Success)
             Base::forEachUpdater([&](ModelUpdater<T>& updater) { updater.update(this, value, index); });
-        else
-            (*Base::getUpdaters())[0]->update(this, value, index);
     }
 
 protected:
@@ -205,7 +192,6 @@ private:
 
     const char* const* m_elementNames;
     std::uint16_t m_elementSum;
-    std::uint16_t m_selectedIndex = 0;
 };
 
 // Plain numbers without limits.
@@ -269,12 +255,12 @@ public:
     std::uint32_t decValue(std::uint16_t index, bool force) override {
         return stepUnlessAt(&limit_t<T>::minimum, index, -1, force);
     }
-    bool getMaxValue(T& value) override {
-        value = Limits[Base::getSelectedIndex()].maximum;
+    bool getMaxValue(T& value, std::uint16_t index) override {
+        value = Limits[index].maximum;
         return true;
     }
-    bool getMinValue(T& value) override {
-        value = Limits[Base::getSelectedIndex()].minimum;
+    bool getMinValue(T& value, std::uint16_t index) override {
+        value = Limits[index].minimum;
         return true;
     }
 

@@ -73,12 +73,12 @@ public:
         return readNumberItem(number, *value);
     }
     bool correctValue(T* value, std::uint16_t index) override { return m_spec->correct(this, index, *value); }
-    bool getMaxValue(T& value) override {
-        value = m_spec->maxValue(Base::getSelectedIndex());
+    bool getMaxValue(T& value, std::uint16_t index) override {
+        value = m_spec->maxValue(index);
         return true;
     }
-    bool getMinValue(T& value) override {
-        value = m_spec->minValue(Base::getSelectedIndex());
+    bool getMinValue(T& value, std::uint16_t index) override {
+        value = m_spec->minValue(index);
         return true;
     }
 
@@ -100,18 +100,6 @@ public:
         return m_spec->templateName(number, length);
     }
     virtual T defaultValue(std::uint16_t index) { return m_spec->defaultValue(index); }
-    // These answer for the selected element.
-    virtual std::uint32_t valueCount() { return m_spec->valueCount(Base::getSelectedIndex()); }
-    virtual bool indexOfText(std::uint8_t length, std::uint8_t format, const char* text, std::uint32_t& k) {
-        return m_spec->indexOfText(Base::getSelectedIndex(), length, format, text, k);
-    }
-    virtual std::uint32_t indexOfValue(const T& value) {
-        return m_spec->indexOfValue(Base::getSelectedIndex(), value);
-    }
-    virtual bool valueOfText(std::uint8_t length, std::uint8_t format, const char* text, T& value) {
-        return m_spec->valueOfText(Base::getSelectedIndex(), length, format, text, value);
-    }
-    virtual T valueOfIndex(std::uint32_t k) { return m_spec->valueOfIndex(Base::getSelectedIndex(), k); }
 
 protected:
     std::uint32_t writeDefaults(ModelRoot* root, std::uint16_t first, std::uint16_t last, bool force) {

@@ -27,6 +27,9 @@ public:
 //
 // The part owns its updaters and deletes those that are left when it goes. They run in the order in which
 // they were added; one that is added, removed or deleted by an updater is respected at once.
+//
+// One of them may be the sender, which tells others of the values. It runs before the rest, and it alone
+// hears what is passed on or sent again.
 template <typename Part, typename T>
 class SONORAK_TARNSYSSRV_EXPORT ModelUpdateManager : public Part {
 public:
@@ -34,9 +37,9 @@ public:
     ~ModelUpdateManager() override {
         const auto updaters = std::move(m_updaters); // they may look for themselves when they go
         if (!updaters) return;
-        while (!updaters->empty()) {
-            auto* updater = (*updaters)[0];
-            updaters->erase(updater);
+        while (!updaters->list.empty()) {
+            auto* updater = updaters->list[0];
+            updaters->list.erase(updater);
             delete updater;
         }
     }
@@ -58,7 +61,7 @@ public:
         Part::unsubscribeToServer(root);
     }
     std::uint32_t getUpdaterSum() override {
-        return m_updaters ? static_cast<std::uint32_t>(m_updaters->size()) : 0;
+        return m_updaters ? static_cast<std::uint32_t>(m_updaters->list.size()) : 0;
     }
     std::uint32_t handleEvent(std::uint32_t eventType) override {
         if (eventType != ModelRoot::EvtTyp_Model_Initialize) return ModelRes_DoNothing;
@@ -69,9 +72,62 @@ public:
 
     // With `initialize`, the updater gets the value that is there now.
     std::uint32_t addUpdater(ModelUpdater<T>* updater, bool initialize, std::uint16_t index) {
-        if (!m_updaters) m_updaters = std::make_unique<EvtSrv::SteadyList<ModelUpdater<T>*>>();
-        m_updaters->push_back(updater);
-        if (m_updaters->size() == 1) Part::setInProcessSubscribe();
+        updaters().list.push_back(updater);
+        return follow(updater, initialize, index);
+    }
+    std::uint32_t addSender(ModelUpdater<T>* updater) {
+        updaters().list.push_front(updater);
+        updaters().sender = updater;
+        return follow(updater, false, ModelPartIndex_All);
+    }
+    ModelUpdater<T>* sender() const { return m_updaters ? m_updaters->sender : nullptr; }
+
+    // Null stands for all updaters.
+    std::uint32_t removeUpdater(ModelUpdater<T>* updater, bool destroy) {
+        if (getUpdaterSum() == 0) return ModelRes_Success;
+        if (!updater || updater == m_updaters->sender) m_updaters->sender = nullptr;
+        auto& list = m_updaters->list;
+        if (updater) {
+            if (list.erase(updater) > 0 && destroy) delete updater;
+        } else {
+            while (!list.empty()) {
+                auto* each = list[0];
+                list.erase(each);
+                if (destroy) delete each;
+            }
+        }
+        if (getUpdaterSum() > 0) return ModelRes_Success;
+
+        Part::clearSentCheckUpdate();
+        if (Part::isInProcessSubscribe()) {
+            Part::clearInProcessSubscribe();
+            return ModelRes_Success;
+        }
+        auto* root = Part::getRoot();
+        Part::setInProcessUnsubscribe(root);
+        return Part::unsubscribeToServer(root);
+    }
+
+protected:
+    template <typename Operation>
+    void forEachUpdater(Operation operation) {
+        if (m_updaters) m_updaters->list.forEach([&](ModelUpdater<T>* updater) { operation(*updater); });
+    }
+
+private:
+    struct Updaters {
+        EvtSrv::SteadyList<ModelUpdater<T>*> list;
+        ModelUpdater<T>* sender = nullptr;
+    };
+
+    Updaters& updaters() {
+        if (!m_updaters) m_updaters = std::make_unique<Updaters>();
+        return *m_updaters;
+    }
+
+    // Subscribes with the first updater, and gives a new one the value.
+    std::uint32_t follow(ModelUpdater<T>* updater, bool initialize, std::uint16_t index) {
+        if (getUpdaterSum() == 1) Part::setInProcessSubscribe();
         auto* root = Part::getRoot();
         auto behave = pendingUnsubscribeBehave(root);
         if (!initialize) {
@@ -96,40 +152,6 @@ public:
         return read;
     }
 
-    // Null stands for all updaters.
-    std::uint32_t removeUpdater(ModelUpdater<T>* updater, bool destroy) {
-        if (!m_updaters || m_updaters->empty()) return ModelRes_Success;
-        if (updater) {
-            if (m_updaters->erase(updater) > 0 && destroy) delete updater;
-        } else {
-            while (!m_updaters->empty()) {
-                auto* each = (*m_updaters)[0];
-                m_updaters->erase(each);
-                if (destroy) delete each;
-            }
-        }
-        if (getUpdaterSum() > 0) return ModelRes_Success;
-
-        Part::clearSentCheckUpdate();
-        if (Part::isInProcessSubscribe()) {
-            Part::clearInProcessSubscribe();
-            return ModelRes_Success;
-        }
-        auto* root = Part::getRoot();
-        Part::setInProcessUnsubscribe(root);
-        return Part::unsubscribeToServer(root);
-    }
-
-    // Null before the first updater.
-    const EvtSrv::SteadyList<ModelUpdater<T>*>* getUpdaters() const { return m_updaters.get(); }
-
-protected:
-    template <typename Operation>
-    void forEachUpdater(Operation operation) {
-        if (m_updaters) m_updaters->forEach([&](ModelUpdater<T>* updater) { operation(*updater); });
-    }
-
-private:
     // While the server may still handle an unsubscription, it has to tell when it has subscribed the part.
     std::uint8_t pendingUnsubscribeBehave(const ModelRoot* root) {
         if (!Part::isInProcessUnsubscribe()) return SubscribeBehave_Void;
@@ -138,7 +160,7 @@ private:
         return SubscribeBehave_Void;
     }
 
-    std::unique_ptr<EvtSrv::SteadyList<ModelUpdater<T>*>> m_updaters;
+    std::unique_ptr<Updaters> m_updaters; // most parts of scratch models have none
 };
 
 } // namespace ModelSrv

@@ -44,9 +44,8 @@ TEST_F(Parameters, StayWithinTheirRange) {
     EXPECT_EQ(recorder->news, "2=600 ") << "told once";
     set(2, 3);
     EXPECT_EQ(value(2), 100);
-    block.setSelectedIndex(2);
-    EXPECT_EQ(block.valueOfIndex(400), 500) << "positions above 255 count";
-    EXPECT_EQ(block.indexOfValue(500), 400u);
+    EXPECT_EQ(spec.valueOfIndex(2, 400), 500) << "positions above 255 count";
+    EXPECT_EQ(spec.indexOfValue(2, 500), 400u);
 }
 
 TEST_F(Parameters, StartOverWhenASelectorChanges) {

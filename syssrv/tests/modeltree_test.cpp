@@ -169,15 +169,25 @@ TEST_F(ModelTree, TellsUpdatersWhatHasChangedAndNothingElse) {
     model.pans.setValue(values, 1, true);
     EXPECT_EQ(recorder->news, News{"1=0"}) << "force tells an unchanged value again";
     EXPECT_EQ(model.pans.setValue(values, 5, true), ModelRes_StructureFailed) << "there is no sixth element";
+}
 
-    recorder->news.clear();
-    model.pans.setSelectedIndex(2);
-    model.pans.resendToUpdaters(true);
-    model.pans.sendToUpdaters(9, false);
-    EXPECT_EQ(recorder->news, (News{"2=64", "2=9"}));
-    std::uint8_t value = 0;
-    model.pans.getSelected(&value);
-    EXPECT_EQ(value, 64) << "what is sent is not stored";
+TEST_F(ModelTree, TellsItsSenderFirstAndAloneWhatIsPassedOn) {
+    News news;
+    auto* other = new Recorder<std::uint8_t>;
+    auto* sender = new Recorder<std::uint8_t>;
+    other->onNews = [&] { news.push_back("other " + other->news.back()); };
+    sender->onNews = [&] { news.push_back("sender " + sender->news.back()); };
+    model.pans.addUpdater(other, false, ModelPartIndex_All);
+    model.pans.addSender(sender);
+    const std::uint8_t value = 65;
+    model.pans.setValue(&value, 2, false);
+    model.pans.pass(2, 9);
+    model.pans.resendToUpdaters(2);
+    EXPECT_EQ(news, (News{"sender 2=65", "other 2=65", "sender 2=9", "sender 2=65", "other 2=65"}))
+        << "what is passed on is not stored";
+    model.pans.removeUpdater(sender, true);
+    model.pans.pass(2, 9);
+    EXPECT_EQ(other->news.size(), 2u) << "nobody takes its place";
 }
 
 TEST_F(ModelTree, RunsEachUpdaterOnceWhoeverLeavesMeanwhile) {
@@ -240,8 +250,7 @@ TEST_F(ModelTree, StepsValuesAsTheirKindSays) {
     EXPECT_EQ(limited.leaves.incValue(2, false), ModelRes_OutOfRange);
     EXPECT_EQ(model.pans.incValue(ModelPartIndex_All, false), ModelRes_OutOfRange)
         << "steps are for one element";
-    limited.leaves.setSelectedIndex(1);
-    limited.leaves.getMinValue(value);
+    limited.leaves.getMinValue(value, 1);
     EXPECT_EQ(value, 10);
 }
 

@@ -167,7 +167,7 @@ TEST_F(Consistency, AStoredEqualiserStaysAsItWasStored) {
 TEST_F(Consistency, APartTellsItsSendsToWhoTransmitsTheVoice) {
     CoreModelServer others(&manager, instrumentModelSpec);
     auto& voice = others.getVoiceModel(2)->common.param8;
-    NewsUpdater transmitter(voice);
+    NewsUpdater transmitter(voice, Role::Sender);
     createCorrectUpdaters(others, state, groupId);
     auto& part = others.getMultiModel()->parts.getElement(2)->param8;
     part.write(14, 100);

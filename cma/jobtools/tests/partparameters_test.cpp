@@ -61,8 +61,8 @@ protected:
     JobTools tools{&models, &sendTools, &state, &action, &groupId, &received, nullptr, &manager};
     ModelParams<std::uint8_t>& part = models.getMultiModel()->parts.getElement(Part)->param8;
     ModelParams<std::uint8_t>& voice = models.getVoiceModel(Part)->common.param8;
-    NewsUpdater<std::uint8_t> partNews{part};
-    NewsUpdater<std::uint8_t> voiceNews{voice};
+    NewsUpdater<std::uint8_t> partNews{part, Role::Sender};
+    NewsUpdater<std::uint8_t> voiceNews{voice, Role::Sender};
 };
 
 TEST_F(PartParameters, AreNeutralForTheVoiceOfVoiceModeAndStayAsTheyAre) {
@@ -130,7 +130,7 @@ TEST_F(PartParameters, OfAPerformanceScaleTheSends) {
 TEST_F(PartParameters, TheControllerResetComesBackAsTheUserHasIt) {
     auto& system = models.getSystemModel()->system.param8;
     system.write(SystemParam8::ControllerReset, 0);
-    NewsUpdater<std::uint8_t> news(system);
+    NewsUpdater<std::uint8_t> news(system, Role::Sender);
     auto& additional = *models.getAdditionalModel();
     for (const std::uint16_t i : {4, 5})
         additional.parts.getElement(i)->param8.write(ADD::PartParam8::AssignableSwitch2, 1);

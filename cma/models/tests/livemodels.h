@@ -15,12 +15,19 @@ protected:
     CoreModelServer models{&manager, instrumentModelSpec};
 };
 
-// Writes down what a block tells, as "index=value".
+enum class Role { Listener, Sender };
+
+// Writes down what a block tells, as "index=value". The sender also hears what the block only passes on.
 template <typename T>
 class NewsUpdater : public ModelSrv::ModelUpdater<T> {
 public:
-    explicit NewsUpdater(ModelSrv::ModelUpdateManager<ModelSrv::ModelPart, T>& block) : m_block(block) {
-        block.addUpdater(this, false, ModelSrv::ModelPartIndex_All);
+    explicit NewsUpdater(ModelSrv::ModelUpdateManager<ModelSrv::ModelPart, T>& block,
+                         Role role = Role::Listener)
+        : m_block(block) {
+        if (role == Role::Sender)
+            block.addSender(this);
+        else
+            block.addUpdater(this, false, ModelSrv::ModelPartIndex_All);
     }
     ~NewsUpdater() override { m_block.removeUpdater(this, false); }
 

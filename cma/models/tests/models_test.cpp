@@ -270,17 +270,18 @@ TEST_F(Models, KeepTheirValuesWhileTheyAreFrozen) {
     EXPECT_EQ(news.take(), "23=1");
 }
 
-TEST_F(Models, PassRawValuesOnToTheFirstUpdaterAlone) {
+TEST_F(Models, PassRawValuesOnToTheSenderAlone) {
     auto& master = *models.getMasterModel();
-    NewsUpdater first(master.zone.getElement(0)->param8);
-    NewsUpdater second(master.zone.getElement(0)->param8);
+    auto& zone = master.zone.getElement(0)->param8;
+    NewsUpdater other(zone);
+    NewsUpdater sender(zone, Role::Sender);
     master.enableReflect(true);
     std::vector<std::uint8_t> image(33);
     image[7] = 100;
-    master.zone.getElement(0)->param8.setMemoryImage(image.data(), 33, true, ModelPartIndex_All);
-    EXPECT_NE(first.take().find(" 7=100 8=0 "), std::string::npos);
-    EXPECT_EQ(second.take(), "");
-    EXPECT_EQ(master.zone.getElement(0)->param8.value(7), 0);
+    zone.setMemoryImage(image.data(), 33, true, ModelPartIndex_All);
+    EXPECT_NE(sender.take().find(" 7=100 8=0 "), std::string::npos);
+    EXPECT_EQ(other.take(), "");
+    EXPECT_EQ(zone.value(7), 0);
 }
 
 TEST_F(Models, SwitchEightInsertionsOnAtMost) {
