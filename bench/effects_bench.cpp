@@ -9,6 +9,7 @@
 #include "genericeditor/comserver.h"
 #include "genericeditor/cuserinterfaceserver.h"
 #include "host/app/editorprogram.h"
+#include "host/memapi/editorstate.h"
 #include "host/transport/midihost.h"
 #include "instrument/instrumentcable.h"
 #include "platform/classobject.h"
@@ -41,7 +42,7 @@ public:
         m_page->Activate(m_frame.winId(), {0, 0, 1014, 679});
         m_page->Show(true);
         console = dynamic_cast<ZentraIMemAPI*>(m_editor->memAPI());
-        console->set(kEditorState::kMode, 5);
+        console->set(kEditorState::kMode, EditorMode::Multi);
         QTest::qWait(5000); // it goes online
         for (QWidget* widget : QApplication::allWidgets())
             if (widget->inherits("MainEditorIEditorExtensions")) window = widget;

@@ -226,7 +226,7 @@ void ZentraIMemAPI::endCompare() {
 // Modes
 
 bool ZentraIMemAPI::switchEditorMode(int mode) {
-    const bool toVoice = mode == 0;
+    const bool toVoice = mode == EditorMode::Voice;
     if (!assistant()) return false;
     if (toVoice == m_voiceMode) return true;
     endCompare();

@@ -2,6 +2,7 @@
 
 #include "console/zentraimemapi.h"
 #include "console/zentraqobject.h"
+#include "host/memapi/editorstate.h"
 #include "host/qtplugserver/hostplugin.h"
 #include "platform/sharedmemory.h"
 #include "utilities/application.h"
@@ -55,7 +56,7 @@ void CTotalRecall::cancel() {
 }
 
 void CTotalRecall::setNext(CSyncManager::SyncFeature feature, ZentraEditorMidi::SyncDirection direction) {
-    const bool isVoice = m_memAPI.get(kEditorState::kMode) == 0;
+    const bool isVoice = m_memAPI.get(kEditorState::kMode) == EditorMode::Voice;
     switch (feature) {
     case CSyncManager::SyncFeature_GlobalData:
         m_step = " Global : ";

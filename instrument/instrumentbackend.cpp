@@ -28,13 +28,13 @@ constexpr std::uint8_t AnyPort = 255;
 constexpr std::size_t ValueOffset = 8;
 
 struct ModeState {
-    std::uint8_t mode;
+    CMA::ModeNumber mode;
     std::uint32_t state;
 };
 constexpr ModeState modeStates[] = {
-    {0, StmcSrv::StateTyp_GeneralVoice},
-    {1, StmcSrv::StateTyp_GeneralPerformance},
-    {5, StmcSrv::StateTyp_GeneralMulti},
+    {CMA::ModeNumber::Voice, StmcSrv::StateTyp_GeneralVoice},
+    {CMA::ModeNumber::Performance, StmcSrv::StateTyp_GeneralPerformance},
+    {CMA::ModeNumber::Multi, StmcSrv::StateTyp_GeneralMulti},
 };
 
 std::string newRoot() {
@@ -62,7 +62,7 @@ InstrumentBackEnd::InstrumentBackEnd(Output output, std::uint8_t device)
     m_dumpBridge.emplace(&*m_bulk, m_output);
 
     m_assistant->getSystemModel()->system.param8.write(CMA::SystemParam8::DeviceNumber, device);
-    changeMode(5);
+    changeMode(CMA::ModeNumber::Multi);
 }
 
 InstrumentBackEnd::~InstrumentBackEnd() {
@@ -101,7 +101,7 @@ void InstrumentBackEnd::receiveSystemExclusive(Bytes message) {
     const auto address = BDA::addressAt(message, BDA::BulkRequest_Address);
     if (kind == MessageKind::ParameterRequest) return answer(address) ? void() : handToAssistant(message);
     const auto value = message[ValueOffset];
-    if (address == CMA::Messages::Mode && changeMode(value)) return;
+    if (address == CMA::Messages::Mode && changeMode(CMA::ModeNumber{value})) return;
     // The assistant would answer with the same message, and so does an editor: without end.
     if (address == CMA::Messages::VoicePart && kind == MessageKind::ParameterChange)
         return m_assistant->setPartSetControl(value);
@@ -202,12 +202,12 @@ void InstrumentBackEnd::setParameter(Bytes parameter) {
     receiveSystemExclusive(message);
 }
 
-bool InstrumentBackEnd::changeMode(std::uint8_t mode) {
+bool InstrumentBackEnd::changeMode(CMA::ModeNumber mode) {
     const auto* known = std::ranges::find(modeStates, mode, &ModeState::mode);
     if (known == std::end(modeStates) || known->state == m_assistant->currentState()) return false;
     m_assistant->changeState(known->state, StmcSrv::StateTyp_GeneralMain);
     if (m_assistant->isStateMulti()) loadMulti();
-    m_assistant->getSendMessageTools()->sendModeStatus(CMA::ModeNumber{mode});
+    m_assistant->getSendMessageTools()->sendModeStatus(mode);
     return true;
 }
 

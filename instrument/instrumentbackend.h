@@ -32,9 +32,8 @@ public:
     void receiveSystemExclusive(std::span<const std::uint8_t> message);
     // A parameter is set at the panel, by its address and data.
     void setParameter(std::span<const std::uint8_t> parameter);
-    // 0 for voices, 1 for performances, 5 for multis. False when it is in that mode already, or doesn't know
-    // it.
-    bool changeMode(std::uint8_t mode);
+    // False when it is in that mode already, or doesn't know it.
+    bool changeMode(CMA::ModeNumber mode);
 
     // A note or something else that is played, at the panel or by the computer.
     void play(std::span<const std::uint8_t> message);

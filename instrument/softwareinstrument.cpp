@@ -15,7 +15,6 @@ using Bytes = std::span<const std::uint8_t>;
 using Message = InstrumentBackEnd::Message;
 
 constexpr std::uint8_t SystemExclusive = 0xF0;
-constexpr std::uint8_t PerformanceMode = 1;
 
 } // namespace
 
@@ -90,7 +89,7 @@ private:
             }
             const bool isStuck = m_fault == Fault::StuckMode && m_messagesBefore <= 0;
             lock.unlock();
-            if (isStuck) m_backEnd.changeMode(PerformanceMode);
+            if (isStuck) m_backEnd.changeMode(CMA::ModeNumber::Performance);
             if (task) task();
             levels = m_backEnd.sendLevels();
             lock.lock();

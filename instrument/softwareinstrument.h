@@ -1,11 +1,14 @@
 #pragma once
 
+#include "cma/tables/sysexaddress.h"
 #include "instrument/export.h"
 
 #include <cstdint>
 #include <functional>
+#include <initializer_list>
 #include <memory>
 #include <span>
+#include <vector>
 
 // The instrument, as far as an editor can tell: the other end of the cable, with the factory content and the
 // first multi loaded. It hears and says whole MIDI messages.
@@ -28,6 +31,11 @@ public:
     void receive(int port, std::span<const std::uint8_t> message);
     // Something happens at the panel or the keyboard: an address with its new data, or a channel message.
     void operate(std::span<const std::uint8_t> bytes);
+    void operate(CMA::SysExAddress address, std::initializer_list<std::uint8_t> data) {
+        std::vector bytes{address.high, address.mid, address.low};
+        bytes.insert(bytes.end(), data);
+        operate(bytes);
+    }
 
     // Waits until all of it is done and answered.
     void finish();

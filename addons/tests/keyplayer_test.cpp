@@ -2,6 +2,8 @@
 #include "console/parameternames.h"
 #include "console/tests/console.h"
 #include "console/tests/testhost.h"
+#include "host/memapi/editorstate.h"
+#include "host/memapi/preferences.h"
 #include "host/transport/scriptedmididriver.h"
 
 #include <QTest>
@@ -17,7 +19,7 @@ protected:
         for (int port = 1; port <= 5; ++port) ports += QStringLiteral("VELTRIX Sonorak Port%1").arg(port);
         for (const bool output : {false, true}) driver.setPorts(output, ports);
         host.emplace(*console, driver);
-        console->set(kEditorState::kMode, 1); // multi
+        console->set(kEditorState::kMode, EditorMode::Multi);
         console->set(kMultiPartParam8::kReceiveChannel.at(2), 4);
         console->set(kEditorState::kSelectPart, 2);
     }
@@ -52,14 +54,14 @@ TEST_F(KeyPlayerTest, EndsEachNoteWhereItBegan) {
         player.keyOn(62, 0);
         player.keyOn(64, 90);
         EXPECT_EQ(heard(9), "93 3e 01 83 3e 5a 93 40 5a") << "one at a time, and none is silent";
-        console->set(kEditorState::kMode, 0);
+        console->set(kEditorState::kMode, EditorMode::Voice);
     }
     EXPECT_EQ(heard(3), "83 40 00") << "nothing plays on without its keys";
 }
 
 TEST_F(KeyPlayerTest, PlaysWithTheVelocityThatTheUserPrefers) {
-    host->preferences.setValue(530, 1);
-    host->preferences.setValue(531, 80);
+    host->preferences.setValue(Preferences::velocityIsFixed, 1);
+    host->preferences.setValue(Preferences::fixedVelocity, 80);
     KeyPlayer player(*console);
     player.keyOn(60, 20);
     EXPECT_EQ(heard(3), "94 3c 50");

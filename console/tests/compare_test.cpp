@@ -4,6 +4,7 @@
 #include "console/tests/console.h"
 #include "console/tests/testhost.h"
 #include "console/zentraqobject.h"
+#include "host/memapi/editorstate.h"
 #include "instrument/instrumentcable.h"
 
 #include <gtest/gtest.h>
@@ -80,7 +81,7 @@ TEST_F(Compare, ThatFailsMidwayChangesNothing) {
 }
 
 TEST_F(Compare, WorksForASingleVoiceWithWhatItTakesFromTheMulti) {
-    console->switchEditorMode(0);
+    console->switchEditorMode(EditorMode::Voice);
     edit(kMultiPartParam8::kVolume);
     edit(kMultiReverbParam8::kReturn);
     edit(kVoiceElementParam8::kPan);
@@ -97,7 +98,7 @@ TEST_F(Compare, EndsWhenTheModeChangesAndBothModesKeepTheirPrograms) {
     console->setMultiCompare(true);
     QSignalSpy cancelled(console->face(), &ZentraQObject::cancelCompare);
     addUndoStep();
-    console->set(kEditorState::kMode, 0);
+    console->set(kEditorState::kMode, EditorMode::Voice);
     EXPECT_TRUE(console->isVoiceMode());
     EXPECT_EQ(console->canUndoRedo(true), E_FAIL);
     EXPECT_EQ(cancelled.size(), 1);
@@ -105,7 +106,7 @@ TEST_F(Compare, EndsWhenTheModeChangesAndBothModesKeepTheirPrograms) {
     console->set(kVoiceCommonParam8::kVolume, 12);
     EXPECT_EQ(console->get(kEditFlag::kVoice), 1);
 
-    console->set(kEditorState::kMode, 5);
+    console->set(kEditorState::kMode, EditorMode::Multi);
     EXPECT_TRUE(isEdited());
     EXPECT_EQ(console->get(voiceFlag), 1);
     EXPECT_EQ(console->get(kEditFlag::kVoice), 0);
@@ -113,11 +114,11 @@ TEST_F(Compare, EndsWhenTheModeChangesAndBothModesKeepTheirPrograms) {
     EXPECT_TRUE(isAsBefore());
     console->setMultiCompare(false);
 
-    console->set(kEditorState::kMode, 0);
+    console->set(kEditorState::kMode, EditorMode::Voice);
     EXPECT_EQ(console->get(kMultiPartParam8::kPan), 33);
     EXPECT_EQ(console->get(kVoiceCommonParam8::kVolume), 12);
     EXPECT_EQ(console->get(kEditFlag::kVoice), 1);
-    EXPECT_TRUE(console->switchEditorMode(0));
+    EXPECT_TRUE(console->switchEditorMode(EditorMode::Voice));
     EXPECT_EQ(console->get(kEditFlag::kVoice), 1) << "it was there already";
 }
 
@@ -125,9 +126,9 @@ TEST_F(Compare, GoesByTheMultiThatTheInstrumentHasSent) {
     InstrumentCable cable;
     const TestHost host(*console, *cable.driver());
     const auto received = kMultiPartParam8::kVolume.at(2);
-    console->set(kEditorState::kOnline, 2);
+    console->set(kEditorState::kOnline, OnlineState::Synchronised);
     console->set(received, 99);
-    console->set(kEditorState::kOnline, 1); // what follows the instrument doesn't hear
+    console->set(kEditorState::kOnline, OnlineState::Found); // what follows the instrument doesn't hear
     addUndoStep();
     edit(volume);
     console->setMultiCompare(true);

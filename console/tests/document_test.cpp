@@ -9,6 +9,7 @@
 #include "console/tests/testhost.h"
 #include "console/zentraassistant.h"
 #include "console/zentraqobject.h"
+#include "host/memapi/editorstate.h"
 #include "utilities/dialogs.h"
 
 #include <gtest/gtest.h>
@@ -103,7 +104,7 @@ struct Work {
 Work workIn(Console& console) {
     Work work{};
     const bool wasVoiceMode = console->isVoiceMode();
-    console->set(kEditorState::kMode, 5);
+    console->set(kEditorState::kMode, EditorMode::Multi);
     work.volume = console->get(volume);
     work.cutoff = console->get(cutoff);
     work.tuning = console->get(tuning);
@@ -111,7 +112,7 @@ Work workIn(Console& console) {
     console->getContentData(work.voice, 9, 40);
     console->getContentData(work.mixingVoice, 16, 3);
     console->getVoiceName(9, 40, work.voiceName);
-    console->set(kEditorState::kMode, 0);
+    console->set(kEditorState::kMode, EditorMode::Voice);
     work.pan = console->get(kMultiPartParam8::kPan);
     work.ofVoice = console->get(kVoiceCommonParam8::kVolume);
     console->set(kEditorState::kMode, wasVoiceMode ? 0 : 5);
@@ -129,7 +130,7 @@ TEST_F(Documents, BringBackWhatWasMadeInBothModes) {
     console->set(cutoff, 78);
     console->set(tuning, 3);
     console->setVoiceFavorite(0, 5, true);
-    console->set(kEditorState::kMode, 0);
+    console->set(kEditorState::kMode, EditorMode::Voice);
     console->set(kMultiPartParam8::kPan, 33);
     console->set(kVoiceCommonParam8::kVolume, 12);
     const Work made = workIn(console);
@@ -142,7 +143,7 @@ TEST_F(Documents, BringBackWhatWasMadeInBothModes) {
     EXPECT_TRUE(console->isVoiceMode());
     const Work fresh = workIn(console);
     EXPECT_EQ(fresh, initial);
-    console->set(kEditorState::kMode, 5);
+    console->set(kEditorState::kMode, EditorMode::Multi);
     EXPECT_EQ(open(console, "made.K2E"), S_OK);
     EXPECT_TRUE(console->isVoiceMode());
     EXPECT_EQ(console->get(kEditorState::kMode), 0);
@@ -157,13 +158,13 @@ TEST_F(Documents, BringBackWhatWasMadeInBothModes) {
 // The console announces nothing while it reads what was changed at the instrument.
 TEST_F(Documents, LeaveTheEditorInTheModeThatItShows) {
     Console console;
-    console->set(kEditorState::kMode, 0);
+    console->set(kEditorState::kMode, EditorMode::Voice);
     ASSERT_EQ(save(console, "voice.K2E"), S_OK);
-    console->set(kEditorState::kMode, 5);
+    console->set(kEditorState::kMode, EditorMode::Multi);
     {
         const SuspendedUpdates reading(*console);
         EXPECT_EQ(open(console, "voice.K2E"), S_OK);
-        console->set(kEditorState::kMode, 5); // as the instrument reports it
+        console->set(kEditorState::kMode, EditorMode::Multi); // as the instrument reports it
     }
     EXPECT_TRUE(QTest::qWaitFor([&] { return !console->isVoiceMode(); }));
     EXPECT_EQ(console->get(kEditorState::kMode), 5);
@@ -378,7 +379,7 @@ TEST_F(Documents, WithAllDataGiveTheChosenMulti) {
 
     Console console;
     storeMulti(console, 99);
-    console->set(kEditorState::kMode, 0);
+    console->set(kEditorState::kMode, EditorMode::Voice);
     save(console, "mine.K2E");
     console->set(kMultiPartParam8::kPan, 33);
     chosenItem = -1;

@@ -3,6 +3,7 @@
 #include "console/tests/console.h"
 #include "console/tests/testhost.h"
 #include "console/zentraqobject.h"
+#include "host/memapi/editorstate.h"
 #include "instrument/instrumentcable.h"
 #include "widgets/cbgframe.h"
 #include "widgets/cdial.h"
@@ -20,7 +21,7 @@ protected:
     AtTheInstrument() {
         ui.setupUi(&screen);
         console->assignProxyPart(&screen, part);
-        console->set(kEditorState::kOnline, 2);
+        console->set(kEditorState::kOnline, OnlineState::Synchronised);
     }
 
     // What the screen has to show of a voice: its category and its name.

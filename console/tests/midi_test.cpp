@@ -10,6 +10,8 @@
 #include "console/zentraassistant.h"
 #include "console/zentraqobject.h"
 #include "contsrv/work.h"
+#include "host/memapi/editorstate.h"
+#include "host/memapi/preferences.h"
 #include "host/transport/scriptedmididriver.h"
 #include "instrument/instrumentcable.h"
 
@@ -26,6 +28,7 @@ namespace {
 
 using namespace std::chrono_literals;
 using namespace ZentraEditorMidi;
+namespace Messages = CMA::Messages;
 using testing::ElementsAre;
 using testing::Pair;
 
@@ -47,15 +50,15 @@ TEST(Midi, TheConsoleFindsItsInstrumentAndNoticesWhenTheCableIsOut) {
     Console console;
     const TestHost host(*console, *cable.driver());
     EXPECT_TRUE(console->portsConnected());
-    EXPECT_TRUE(QTest::qWaitFor([&] { return online(*console) != 0; }, 20000));
+    EXPECT_TRUE(QTest::qWaitFor([&] { return online(*console) != OnlineState::Offline; }, 20000));
 
     QSignalSpy lost(console->face(), &ZentraQObject::selfJob);
     cable.setPlugged(false);
-    EXPECT_TRUE(QTest::qWaitFor([&] { return online(*console) == 0; }, 20000));
+    EXPECT_TRUE(QTest::qWaitFor([&] { return online(*console) == OnlineState::Offline; }, 20000));
     EXPECT_EQ(lost.size(), 1);
     cable.setPlugged(true);
     console->MAPI_setPortsFromPreferences(); // the host tells that there are ports again
-    EXPECT_TRUE(QTest::qWaitFor([&] { return online(*console) != 0; }, 20000));
+    EXPECT_TRUE(QTest::qWaitFor([&] { return online(*console) != OnlineState::Offline; }, 20000));
 }
 
 TEST(Midi, EachConsoleGetsAnInstrumentOfItsOwn) {
@@ -68,7 +71,7 @@ TEST(Midi, EachConsoleGetsAnInstrumentOfItsOwn) {
     EXPECT_EQ(port(secondHost), "9;VELTRIX Sonorak 2 Port4");
 
     // Another look at the ports changes nothing.
-    EXPECT_FALSE(secondHost.preferences.text(526).isEmpty());
+    EXPECT_FALSE(secondHost.preferences.text(Preferences::deviceName).isEmpty());
     second->refreshMidiPorts();
     second->MAPI_setPortsFromPreferences();
     EXPECT_EQ(port(secondHost), "9;VELTRIX Sonorak 2 Port4");
@@ -88,7 +91,7 @@ TEST(Midi, EachConsoleGetsAnInstrumentOfItsOwn) {
 class MidiTest : public testing::Test {
 protected:
     MidiTest() {
-        console->set(kEditorState::kOnline, 2);
+        console->set(kEditorState::kOnline, OnlineState::Synchronised);
         host.preferences.setValue(0, 3);
         console->MAPI_setPortsFromPreferences();
     }
@@ -119,9 +122,8 @@ protected:
     std::vector<std::pair<QString, Message>> sent;
     ScriptedMidiDriver driver{[this](const QString& port, std::span<const std::uint8_t> bytes) {
         const Message message(bytes.begin(), bytes.end());
-        const Address presence{0x70, 0x00, 0x06};
-        if (message == makeMessage(MessageKind::ParameterRequest, 3, presence)) {
-            if (isThere) driver.receive(port, change(presence, {0}));
+        if (message == makeMessage(MessageKind::ParameterRequest, 3, Messages::Presence)) {
+            if (isThere) driver.receive(port, change(Messages::Presence, {0}));
             return;
         }
         const std::lock_guard guard(lock);
@@ -139,13 +141,13 @@ protected:
 
 TEST_F(MidiTest, MessagesLeaveByTheirPortUnlessTheirThreadIsSuspended) {
     const Message control{0xB0, 7, 100};
-    const Message request = makeMessage(MessageKind::ParameterRequest, 3, {0x0A, 0x00, 0x01});
+    const Message request = makeMessage(MessageKind::ParameterRequest, 3, Messages::Mode);
     const auto write = [&](const Message& message) {
         return console->MAPI_writeMIDI(message.data(), static_cast<int>(message.size()));
     };
     takeSent();
     EXPECT_EQ(write(control), S_OK);
-    EXPECT_EQ(console->sendToInstrument(MessageKind::ParameterRequest, {0x0A, 0x00, 0x01}), S_OK);
+    EXPECT_EQ(console->sendToInstrument(MessageKind::ParameterRequest, Messages::Mode), S_OK);
     EXPECT_THAT(takeSent(), ElementsAre(Pair(QString("VELTRIX Sonorak Port1"), control),
                                         Pair(QString("VELTRIX Sonorak Port4"), request)));
     {
@@ -163,20 +165,21 @@ TEST_F(MidiTest, MessagesLeaveByTheirPortUnlessTheirThreadIsSuspended) {
 
 TEST_F(MidiTest, TheEditorFollowsTheStateOfTheInstrument) {
     using namespace kEditorState;
+    using namespace OnlineState;
     const struct {
         int online;
         Message message;
         ParameterAddress parameter;
         int value;
     } cases[] = {
-        {2, change({0x70, 0x02, 0x00}, {1}), kSelectQuickSetup, 2},
-        {1, change({0x70, 0x02, 0x00}, {2}), kSelectQuickSetup, 2},
-        {2, change({0x0A, 0x00, 0x01}, {5}), kOnline, 1},
-        {2, change({0x70, 0x06, 0x00}, {1}), kOnline, 1}, // a mode that the editor doesn't know
-        {1, change({0x70, 0x06, 0x00}, {1}), kModeOnHardwareSide, 1},
-        {1, change({0x70, 0x07, 0x00}, {1}), kTempoInternalExternal, 1},
-        {1, change({0x70, 0x07, 0x00}, {0}, 4), kTempoInternalExternal, 1}, // for another editor
-        {1, change({0x70, 0x07, 0x00}, {}), kTempoInternalExternal, 1},
+        {Synchronised, change(Messages::QuickSetup, {1}), kSelectQuickSetup, 2},
+        {Found, change(Messages::QuickSetup, {2}), kSelectQuickSetup, 2},
+        {Synchronised, change(Messages::Mode, {EditorMode::Multi}), kOnline, Found},
+        {Synchronised, change(Messages::ModeNotice, {1}), kOnline, Found}, // an unknown mode
+        {Found, change(Messages::ModeNotice, {1}), kModeOnHardwareSide, 1},
+        {Found, change(Messages::TempoSource, {1}), kTempoInternalExternal, 1},
+        {Found, change(Messages::TempoSource, {0}, 4), kTempoInternalExternal, 1}, // for another editor
+        {Found, change(Messages::TempoSource, {}), kTempoInternalExternal, 1},
     };
     for (const auto& test : cases) {
         console->set(kOnline, test.online);
@@ -225,7 +228,7 @@ TEST_F(MidiTest, NotesLevelsAndChangesAreTold) {
         {{0x8F, 60, 9}, {{'-', 15, 60, 9}}},
         {change({0x62, 0x05, 0x00}, {0x12, 0x05}), {{'l', 0x62, 5, 0x0512}, {'c', 0x62, 5, 0x12}}},
         {change({0x62, 0x05, 0x00}, {0x12}), {{'c', 0x62, 5, 0x12}}},
-        {change({0x64, 0x01, 0x00}, {7}, 9), {{'c', 0x64, 1, 7}}},
+        {change(Messages::PartSolo, {7}, 9), {{'c', 0x64, 1, 7}}},
     };
     for (const auto& test : cases) {
         receiveAndWait(test.message);
@@ -246,9 +249,9 @@ TEST_F(MidiTest, WhatIsDoneAtTheInstrumentIsShownAndNothingGoesBack) {
     } cases[] = {
         {change({0x37, 0x02, 0x0E}, {0x40}), kMultiPartParam8::kVolume, 0x40},
         {change({0x37, 0x02, 0x03}, {5}), kProgramNumber, 5},
-        {change({0x70, 0x00, 0x00}, {2, 1, 7}), kProgramNumber, 7},
-        {change({0x70, 0x00, 0x00}, {2, 2, 7}), kBankSelectLsb, 2},
-        {change({0x70, 0x00, 0x00}, {2, 1}), kBankSelectLsb, 2},
+        {change(Messages::VoiceStored, {2, 1, 7}), kProgramNumber, 7},
+        {change(Messages::VoiceStored, {2, 2, 7}), kBankSelectLsb, 2},
+        {change(Messages::VoiceStored, {2, 1}), kBankSelectLsb, 2},
     };
     takeSent();
     for (const auto& test : cases) {
@@ -301,27 +304,27 @@ TEST_F(MidiTest, AllMixingVoicesOfATransferStay) {
 // Here nobody answers when the editor wants to read what has changed.
 TEST_F(MidiTest, AfterANoticeOfChangesTheConsoleIsReadyAgain) {
     QSignalSpy reads(console->face(), &ZentraQObject::waitBulk);
-    receiveAndWait(change({0x70, 0x00, 0x03}, {0}));
+    receiveAndWait(change(Messages::MixingVoiceCopied, {0}));
     EXPECT_FALSE(reads.isEmpty());
     EXPECT_TRUE(QTest::qWaitFor([&] { return console->isReady() && console->MAPI_isUpdatesEnabled(); }));
-    EXPECT_EQ(online(*console), 0) << "it isn't in step any longer";
+    EXPECT_EQ(online(*console), OnlineState::Offline) << "it isn't in step any longer";
 
-    console->set(kEditorState::kOnline, 2);
+    console->set(kEditorState::kOnline, OnlineState::Synchronised);
     reads.clear();
     console->midiReceive()->parametersSynchronised();
-    receiveAndWait(change({0x70, 0x00, 0x04}, {0})); // an echo
+    receiveAndWait(change(Messages::MultiChanged, {0})); // an echo
     EXPECT_TRUE(reads.isEmpty());
 
     // While somebody transfers programs, the notice waits.
     EXPECT_TRUE(console->takeReadyFlag());
-    receiveAndWait(change({0x70, 0x00, 0x03}, {0}));
+    receiveAndWait(change(Messages::MixingVoiceCopied, {0}));
     EXPECT_TRUE(reads.isEmpty());
     console->setReadyFlag();
     EXPECT_TRUE(reads.wait());
 }
 
 TEST_F(MidiTest, TheIdentityOfTheInstrumentIsAskedForOnceItShowsItself) {
-    const Message alive = change({0x70, 0x01, 0x00}, {0});
+    const Message alive = change(Messages::Alive, {0});
     const Message request{0xF0, 0x7E, 0x00, 0x06, 0x01, 0xF7};
     const auto reply = [](std::uint8_t model, std::uint8_t family, std::uint8_t version) {
         return Message{0xF0, 0x7E, 0, 6, 2, 0x7D, 0, 0x41, model, family, version, 0, 0, 0, 0xF7};
@@ -408,14 +411,14 @@ TEST_F(MidiTest, NoMessageDoesHarm) {
                 message.erase(message.begin() + 1 + below(static_cast<int>(message.size()) - 1));
             receive(message);
         }
-        console->set(kEditorState::kOnline, 2);
+        console->set(kEditorState::kOnline, OnlineState::Synchronised);
         console->wakeMidiReceiveThread();
         QCoreApplication::processEvents();
     }
     const auto after = outOfRange();
     EXPECT_TRUE(std::ranges::includes(before, after));
     for (const std::uint8_t tempo : {0, 1}) {
-        receiveAndWait(change({0x70, 0x07, 0x00}, {tempo}));
+        receiveAndWait(change(Messages::TempoSource, {tempo}));
         EXPECT_EQ(console->get(kEditorState::kTempoInternalExternal), tempo);
     }
     BSTD::YDebug::setErrorMode(true);
@@ -434,7 +437,7 @@ TEST_F(MidiTest, OnlyTheLastValueCountsWhereManyWait) {
     {
         const MemAPILock busy(*console);
         const Address knob{0x37, 0x00, 0x0E}, otherKnob{0x37, 0x01, 0x0E}, voice{0x37, 0x02, 0x03};
-        receive(change({0x64, 0x00, 0x00}, {0}));
+        receive(change(Messages::PartMute, {0}));
         receive(change(knob, {1}));
         receive(change(voice, {2}));
         for (const std::uint8_t value : {3, 4, 5}) receive(change(knob, {value}));
@@ -476,7 +479,7 @@ TEST_F(MidiTest, AMeterShowsLevelsWhileTheEditorIsOnline) {
     receiveAndWait(change({0x63, 0x03, 0x00}, {0x12, 0x05}));
     receiveAndWait(change({0x62, 0x03, 0x00}, {0x7F, 0x7F}));
     EXPECT_EQ(display.value(), 0x0512);
-    console->set(kEditorState::kOnline, 0);
+    console->set(kEditorState::kOnline, OnlineState::Offline);
     EXPECT_EQ(display.value(), 0);
 }
 

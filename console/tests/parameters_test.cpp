@@ -1,6 +1,7 @@
 #include "console/tests/console.h"
 #include "factory/factorycontent.h"
 #include "host/memapi/csimplenotifier.h"
+#include "host/memapi/editorstate.h"
 #include "widgets/cbgframe.h"
 #include "widgets/cnameeditor.h"
 #include "widgets/cpopupdial.h"
@@ -182,7 +183,7 @@ TEST_F(Parameters, OfTheMultiStandForASingleVoiceInVoiceMode) {
     for (CSimpleNotifier* notifier : {&ofMulti, &ofVoice, &midiOut}) console->assignProxyPart(notifier, 0);
     const int volumeInMulti = ofMulti.value();
 
-    ASSERT_TRUE(console->switchEditorMode(0));
+    ASSERT_TRUE(console->switchEditorMode(EditorMode::Voice));
     ofMulti.setValue(12);
     EXPECT_EQ(ofVoice.value(), 12);
     EXPECT_EQ(ofMulti.value(), 12);
@@ -190,7 +191,7 @@ TEST_F(Parameters, OfTheMultiStandForASingleVoiceInVoiceMode) {
     console->set(kArpeggioPartParam8::kMidiOutChannel.at(15), 7);
     EXPECT_EQ(midiOut.value(), 7);
 
-    ASSERT_TRUE(console->switchEditorMode(5));
+    ASSERT_TRUE(console->switchEditorMode(EditorMode::Multi));
     EXPECT_EQ(ofMulti.getValue(), volumeInMulti);
     EXPECT_NE(ofVoice.getValue(), 12) << "the first part has its own voice again";
 }
@@ -267,7 +268,7 @@ TEST_F(Parameters, MarkAsEditedWhatTheyBelongTo) {
         {kArpeggioPartParam8::kMidiOutChannel, All | Multi, All | Global},
         {kVoiceElementParam8::kPan.of(7), All | Voice, All | Voice},
     };
-    for (const int mode : {5, 0}) {
+    for (const int mode : {EditorMode::Multi, EditorMode::Voice}) {
         console->switchEditorMode(mode);
         for (const auto& [at, inMultiMode, inVoiceMode] : cases) {
             for (const ParameterAddress& flag : flags) console->set(flag, 0);
@@ -275,7 +276,7 @@ TEST_F(Parameters, MarkAsEditedWhatTheyBelongTo) {
             console->set(at, console->get(at) == maximum ? maximum - 1 : maximum);
             int edited = 0;
             for (int i = 0; i < 4; ++i) edited |= console->get(flags[i]) << i;
-            EXPECT_EQ(edited, mode == 5 ? inMultiMode : inVoiceMode)
+            EXPECT_EQ(edited, mode == EditorMode::Multi ? inMultiMode : inVoiceMode)
                 << at.block << '/' << at.param << " in mode " << mode;
         }
     }

@@ -10,6 +10,7 @@
 #include "console/zentraassistant.h"
 #include "console/zentraqobject.h"
 #include "host/memapi/editorstate.h"
+#include "host/memapi/preferences.h"
 #include "host/qtplugserver/hostplugin.h"
 #include "host/transport/scriptedmididriver.h"
 #include "instrument/softwareinstrument.h"
@@ -32,9 +33,10 @@ namespace {
 
 using namespace std::chrono_literals;
 using namespace ZentraEditorMidi;
+namespace Messages = CMA::Messages;
 using Manager = CSyncManager;
 
-constexpr int VoiceMode = 0, MultiMode = 5;
+constexpr int VoiceMode = EditorMode::Voice, MultiMode = EditorMode::Multi;
 constexpr int ToInstrument = 0, FromInstrument = 1;
 
 // A console and its instrument, at a cable that one can listen to.
@@ -160,7 +162,7 @@ TEST_F(Synchronisation, BothSidesHaveTheSameAfterwards) {
         EXPECT_FALSE(editor().isReady());
     });
     for (const auto& [mode, programs, parameter, address] : cases) {
-        instrument.operate(std::array<std::uint8_t, 4>{0x0A, 0x00, 0x01, static_cast<std::uint8_t>(mode)});
+        instrument.operate(Messages::Mode, {static_cast<std::uint8_t>(mode)});
         ASSERT_TRUE(goesOnline(mode));
         for (const int direction : {FromInstrument, ToInstrument}) {
             SCOPED_TRACE(testing::Message() << mode << ' ' << direction);
@@ -172,14 +174,14 @@ TEST_F(Synchronisation, BothSidesHaveTheSameAfterwards) {
                     blocks, [&](Address block) { return instrumentHas(block) != editorHas(block); });
             };
             EXPECT_EQ(differences(), 0);
-            editor().set(kEditorState::kOnline, 1);
+            editor().set(kEditorState::kOnline, OnlineState::Found);
             QByteArray voice;
             editor().getContentData(voice, 8, mode + 20 + direction);
             editor().setContentData("Mine", voice, 8, 3);
             editor().setContentData("Mine", voice, 16, 4); // for multis
             editor().set(parameter, 11);
             const auto multi = static_cast<std::uint8_t>(7 + direction);
-            instrument.operate(std::array<std::uint8_t, 4>{0x64, 0x04, 0x00, multi});
+            instrument.operate(Messages::MultiNumber, {multi});
             instrument.operate(std::array<std::uint8_t, 4>{address[0], address[1], address[2], 22});
             instrument.finish();
             EXPECT_GE(differences(), 2);
@@ -207,7 +209,7 @@ TEST_F(Synchronisation, OnlyTheChosenBankIsTransferred) {
         {Manager::UserDrum, 15, {0x71, 0x28, 0x00}},  {Manager::Favorites, 0, {0x71, 0x00, 0x00}},
     };
     ASSERT_TRUE(goesOnline());
-    editor().set(kEditorState::kOnline, 1);
+    editor().set(kEditorState::kOnline, OnlineState::Found);
     const auto isSame = [&](Address block) { return instrumentHas(block) == editorHas(block); };
     for (const auto& each : banks) {
         editor().setVoiceFavorite(each.bank, 5, true);
@@ -243,9 +245,7 @@ TEST_F(Synchronisation, TheModeThatWasChosenLastStays) {
 TEST_F(Synchronisation, AMultiIsStoredAtTheInstrumentAndComesWhenItIsChosenThere) {
     ASSERT_TRUE(goesOnline());
     const auto volume = kMultiPartParam8::kVolume.at(2);
-    const auto choose = [&](std::uint8_t multi) {
-        instrument.operate(std::array<std::uint8_t, 4>{0x64, 0x04, 0x00, multi});
-    };
+    const auto choose = [&](std::uint8_t multi) { instrument.operate(Messages::MultiNumber, {multi}); };
     editor().set(volume, 33);
     editor().MAPI_setStringParam(kMultiCommonName::kName.block, kMultiCommonName::kName.param, 0, "Mine");
     EXPECT_EQ(editor().sendStoreCommandAndWait(5), S_OK);
@@ -266,9 +266,9 @@ TEST_F(Synchronisation, AMultiIsStoredAtTheInstrumentAndComesWhenItIsChosenThere
 TEST_F(Synchronisation, SwitchesThatAreOnAtTheInstrumentAreOnInTheEditor) {
     ASSERT_TRUE(goesOnline());
     for (const int mode : {MultiMode, VoiceMode}) {
-        instrument.operate(std::array<std::uint8_t, 4>{0x0A, 0x00, 0x01, static_cast<std::uint8_t>(mode)});
+        instrument.operate(Messages::Mode, {static_cast<std::uint8_t>(mode)});
         ASSERT_TRUE(goesOnline(mode));
-        instrument.operate(std::array<std::uint8_t, 5>{0x70, 0x05, 0x00, 0b11, 0});
+        instrument.operate(Messages::AssignableSwitches, {0b11, 0});
         EXPECT_EQ(
             synchronise(*editor().autoSyncManager(), {Manager::Global, Manager::Current}, FromInstrument),
             100);
@@ -328,7 +328,7 @@ TEST_F(Synchronisation, StoredVoicesThatCantBeSentAnyMoreKeepNobodyWaiting) {
     QSignalSpy error(editor().face(), &ZentraQObject::bulkError);
     ASSERT_TRUE(editor().takeReadyFlag());
     const auto endTransfer = [&] {
-        editor().set(kEditorState::kOnline, 1);
+        editor().set(kEditorState::kOnline, OnlineState::Found);
         editor().setReadyFlag();
     };
     QMetaObject::invokeMethod(editor().face(), endTransfer, Qt::QueuedConnection);
@@ -341,7 +341,7 @@ TEST_F(Synchronisation, StoredVoicesThatCantBeSentAnyMoreKeepNobodyWaiting) {
 // Programs that have come with a gap, or not at all, are asked for again.
 TEST_F(Synchronisation, WhatIsLostOnTheWayIsFetchedAgain) {
     ASSERT_TRUE(goesOnline());
-    editor().set(kEditorState::kOnline, 1);
+    editor().set(kEditorState::kOnline, OnlineState::Found);
     for (const int part : {3, 15}) {
         editor().set(kMultiPartParam8::kVolume.at(part), 11);
         editor().set(kVoiceCommonParam8::kVolume.at(part), 11);
@@ -433,7 +433,7 @@ TEST_F(Synchronisation, IsBrokenOffWhenTheInstrumentPlaysSomethingElse) {
     auto& manager = *editor().autoSyncManager();
     QObject::connect(&manager, &Manager::syncNext, [&] {
         driver.receive(ports[SoftwareInstrument::SystemExclusivePort],
-                       makeMessage(MessageKind::ParameterChange, 0, {0x0A, 0x00, 0x02}, {{1}}));
+                       makeMessage(MessageKind::ParameterChange, 0, Messages::CompareState, {{1}}));
     });
     EXPECT_LT(synchronise(manager, {Manager::Current}, FromInstrument), 100);
     EXPECT_EQ(lastError, Bulk::Error::General);
@@ -448,7 +448,7 @@ TEST_F(Synchronisation, WhatTheInstrumentHasNotDoneDoesNotCount) {
     EXPECT_EQ(editor().get(kEditFlag::kVoice.at(2)), 1);
 
     setPlugged(false);
-    editor().set(kEditorState::kOnline, 2);
+    editor().set(kEditorState::kOnline, OnlineState::Synchronised);
     editor().set(kEditFlag::kGlobal, 1);
     EXPECT_EQ(editor().sendStoreSystemCommand(), E_FAIL);
     EXPECT_EQ(editor().get(kEditFlag::kGlobal), 1);
@@ -484,7 +484,7 @@ TEST_F(Synchronisation, WhatWaitsForALostAnswerEndsAtOnce) {
     const auto lose = [&] { editor().MAPI_MPNotify({hostMessagesLost}); };
     const auto changeMode = [&] {
         driver.receive(ports[SoftwareInstrument::SystemExclusivePort],
-                       makeMessage(MessageKind::ParameterChange, 0, {0x0A, 0x00, 0x01}, {{VoiceMode}}));
+                       makeMessage(MessageKind::ParameterChange, 0, Messages::Mode, {{VoiceMode}}));
     };
     const struct {
         const char* what;
@@ -612,8 +612,9 @@ TEST_F(Synchronisation, TheHostBringsBackTheStateOfItsProject) {
         EXPECT_TRUE(QTest::qWaitFor([&] { return ended.load(); }, 20000));
         caller.join();
     };
-    for (const int number : {512, 538}) host->preferences.setValue(number, 1);
-    host->preferences.setValue(513, 1);
+    for (const int number : {Preferences::synchronisesCurrent, Preferences::synchronisesMaster})
+        host->preferences.setValue(number, 1);
+    host->preferences.setValue(Preferences::currentToEditor, 1);
 
     Host complete, busy, canceled, unplugged;
     recall(complete, [&] { recall(busy); });

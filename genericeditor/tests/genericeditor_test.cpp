@@ -1,5 +1,6 @@
 #include "console/parameternames.h"
 #include "genericeditor/tests/pluginhost.h"
+#include "host/memapi/preferences.h"
 #include "utilities/application.h"
 #include "utilities/dialogs.h"
 
@@ -225,10 +226,10 @@ TEST_F(PluginHost, TellsOnceThatADocumentIsDamaged) {
 TEST_F(Preferences, ChooseTheMidiPortsByTheirMode) {
     const QUuid usual = QUuid::createUuid(), detailed = QUuid::createUuid();
     preferences.setValue(9, usual.toString());
-    preferences.setValue(533, detailed.toString());
+    preferences.setValue(::Preferences::networkOutputPort, detailed.toString());
     QUuid port;
     EXPECT_EQ(*preferences.midiPort(&port, true), usual);
-    preferences.setValue(521, 2);
+    preferences.setValue(::Preferences::portChoice, 2);
     EXPECT_EQ(*preferences.midiPort(&port, true), detailed);
 }
 

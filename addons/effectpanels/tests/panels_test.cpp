@@ -3,6 +3,7 @@
 #include "cma/tables/effecttables.h"
 #include "console/parameternames.h"
 #include "console/tests/console.h"
+#include "host/memapi/editorstate.h"
 #include "widgets/cdial.h"
 #include "widgets/cfader.h"
 #include "widgets/clabeldisplay.h"
@@ -123,7 +124,7 @@ TEST(EffectPanel, ShowsTheLevelsOfTheInstrument) {
 class BoundPanel : public testing::Test {
 protected:
     BoundPanel() {
-        console->set(kEditorState::kMode, 5);
+        console->set(kEditorState::kMode, EditorMode::Multi);
         console->set(kMultiReverbParam16::kTypeIndex, 1);
         EXPECT_EQ(hall.setMemAPI(&*console), S_OK);
         hall.show();

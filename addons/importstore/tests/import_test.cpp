@@ -1,5 +1,6 @@
 #include "console/waitingtime.h"
 #include "genericeditor/tests/pluginhost.h"
+#include "host/memapi/editorstate.h"
 #include "utilities/dialogs.h"
 #include "utilities/tdocusaveload.h"
 #include "widgets/clibrarylist.h"
@@ -94,7 +95,7 @@ TEST_F(Importing, VoicesOfADocumentGoToTheUsersBanksAndToTheInstrument) {
         EXPECT_EQ(name(127), second) << "the run ends with the bank";
         EXPECT_EQ(message, "");
         dialog->close();
-        if (console->get(kEditorState::kOnline) != 2)
+        if (console->get(kEditorState::kOnline) != OnlineState::Synchronised)
             goOnline();
         else
             EXPECT_NE(atInstrument({0x0C, 0x0A, 127}).find(second.section(':', -1).toStdString()),
@@ -154,7 +155,7 @@ TEST_F(Importing, TheKeysGoToTheViewThatIsShown) {
 }
 
 TEST_F(Importing, AVoiceOfAMultiIsImportedLikeOthers) {
-    constexpr int mixingVoices = 16, multiMode = 5;
+    constexpr int mixingVoices = 16, multiMode = EditorMode::Multi;
     console->set(kEditorState::kMode, multiMode);
     save();
     goOnline();

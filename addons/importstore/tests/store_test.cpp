@@ -1,5 +1,6 @@
 #include "console/waitingtime.h"
 #include "genericeditor/tests/pluginhost.h"
+#include "host/memapi/editorstate.h"
 #include "utilities/dialogs.h"
 #include "widgets/clibrarylist.h"
 #include "widgets/cnameeditor.h"
@@ -9,7 +10,7 @@
 
 namespace {
 
-constexpr int multiMode = 5, part = 2, bank = 8, place = 3;
+constexpr int multiMode = EditorMode::Multi, part = 2, bank = 8, place = 3;
 
 class StoreVoice : public PluginHost {
 protected:
@@ -60,7 +61,7 @@ TEST_F(StoreVoice, KeepsTheNamedVoiceOfThePartInTheChosenPlaceHereAndAtTheInstru
         EXPECT_TRUE(stored.endsWith(name)) << stored.toStdString();
         EXPECT_FALSE(isEdited());
         EXPECT_EQ(console->get(kMultiPartVoice::kProgramNumber.at(part)), place);
-        if (console->get(kEditorState::kOnline) != 2) goOnline();
+        if (console->get(kEditorState::kOnline) != OnlineState::Synchronised) goOnline();
     }
     EXPECT_NE(atInstrument({0x0C, 0x0A, place}).find("Online Voice"), std::string::npos);
 }
@@ -97,9 +98,7 @@ TEST_F(StoreVoice, OpensWithTheKeysInItsList) {
 TEST_F(StoreVoice, LeavesTheVoiceOfAnotherModeAsItIs) {
     goOnline();
     open("Mine");
-    const auto setMode = [&](std::uint8_t mode) {
-        cable.instrument().operate(std::array<std::uint8_t, 4>{0x0A, 0x00, 0x01, mode});
-    };
+    const auto setMode = [&](std::uint8_t mode) { cable.instrument().operate(CMA::Messages::Mode, {mode}); };
     cable.instrument().disturb(SoftwareInstrument::Fault::Slow);
     QTimer::singleShot(20, [&] { setMode(0); });
     store();

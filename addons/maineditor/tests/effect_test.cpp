@@ -1,6 +1,7 @@
 #include "addons/maineditor/mainwindow.h"
 #include "console/parameternames.h"
 #include "genericeditor/tests/pluginhost.h"
+#include "host/memapi/editorstate.h"
 #include "widgets/cexpress.h"
 #include "widgets/clabeldisplay.h"
 #include "widgets/cnameeditor.h"
@@ -36,7 +37,8 @@ protected:
         PluginHost::SetUp();
         console->set(kEditorState::kMode, multi);
         // The editor goes online by itself, and forgets its history then.
-        ASSERT_TRUE(QTest::qWaitFor([&] { return console->get(kEditorState::kOnline) == 2; }, 20000));
+        ASSERT_TRUE(QTest::qWaitFor(
+            [&] { return console->get(kEditorState::kOnline) == OnlineState::Synchronised; }, 20000));
         main = static_cast<MainEditorIEditorExtensions*>(window());
         for (int type = 0; type < 10; ++type) {
             console->set(kMultiChorusParam16::kTypeIndex, type);

@@ -3,6 +3,7 @@
 #include "base/ydebug.h"
 #include "console/waitingtime.h"
 #include "genericeditor/tests/pluginhost.h"
+#include "host/memapi/editorstate.h"
 #include "host/qtplugserver/hostplugin.h"
 #include "utilities/dialogs.h"
 #include "widgets/clibrarylist.h"
@@ -22,7 +23,7 @@ namespace {
 
 using Address = ZentraEditorMidi::Address;
 
-constexpr int voiceMode = 0, multiMode = 5, part = 2;
+constexpr int voiceMode = EditorMode::Voice, multiMode = EditorMode::Multi, part = 2;
 constexpr int firstUserBank = 8;
 
 // The libraries of the main window, with an instrument at the cable.
@@ -455,8 +456,8 @@ TEST_F(Libraries, OverwriteNothingWhateverMusicianAndInstrumentDoMeanwhile) {
         },
         [&] { console->set(kPartSoloParam8::kCurrentSelectPart, below(16)); },
         [&] {
-            cable.instrument().operate(std::array<std::uint8_t, 4>{
-                0x0A, 0x00, 0x01, static_cast<std::uint8_t>(below(2) * multiMode)});
+            cable.instrument().operate(CMA::Messages::Mode,
+                                       {static_cast<std::uint8_t>(below(2) * multiMode)});
         },
         [&] { cable.instrument().disturb(static_cast<SoftwareInstrument::Fault>(below(3)), below(20)); },
         [&] {

@@ -2,6 +2,7 @@
 #include "addons/maineditor/tests/damagedcopies.h"
 #include "console/parameternames.h"
 #include "genericeditor/tests/pluginhost.h"
+#include "host/memapi/editorstate.h"
 #include "widgets/cnameeditor.h"
 #include "widgets/cradiobutton.h"
 #include "widgets/tests/hand.h"
@@ -12,7 +13,7 @@
 
 namespace {
 
-constexpr int multiMode = 1;
+constexpr int multiMode = EditorMode::Multi;
 
 class MainWindow : public PluginHost {
 protected:
@@ -55,7 +56,7 @@ TEST_F(MainWindow, EditsTheChosenPartEverywhere) {
     };
     const auto goTo = [&](int mode) {
         console->set(kEditorState::kMode, mode);
-        ASSERT_TRUE(QTest::qWaitFor([&] { return main->voiceMode() == (mode == 0); }));
+        ASSERT_TRUE(QTest::qWaitFor([&] { return main->voiceMode() == (mode == EditorMode::Voice); }));
     };
     const struct {
         const char* by;
@@ -174,7 +175,7 @@ TEST_F(MainWindow, MeansTheSingleVoiceInVoiceMode) {
     const ParameterAddress name = kVoiceCommon::kName, volume = kVoiceCommonParam8::kVolume;
     selectPart(3);
     const int ofPart = console->get(volume.at(3));
-    console->set(kEditorState::kMode, 0);
+    console->set(kEditorState::kMode, EditorMode::Voice);
     ASSERT_TRUE(QTest::qWaitFor([&] { return main->voiceMode(); }));
     console->MAPI_setStringParam(name.block, name.param, 0, "Seen");
     console->set(volume, 11);

@@ -1,6 +1,7 @@
 #include "addons/maineditor/mainwindow.h"
 #include "console/parameternames.h"
 #include "genericeditor/tests/pluginhost.h"
+#include "host/memapi/editorstate.h"
 #include "widgets/cexpress.h"
 #include "widgets/ckeyboard.h"
 #include "widgets/clabeldisplay.h"
@@ -11,7 +12,7 @@
 
 namespace {
 
-constexpr int multiMode = 5;
+constexpr int voiceMode = EditorMode::Voice, multiMode = EditorMode::Multi;
 
 class Mixers : public PluginHost {
 protected:
@@ -217,9 +218,10 @@ TEST_F(Mixers, ShowAVoiceThatIsChosenRenamedOrEditedAtOnce) {
 
 TEST_F(Mixers, TellInTheirModeWhoseVoiceItIs) {
     const auto* information = main->findChild<QLabel*>("info");
-    for (const auto& [mode, title] : {std::pair(0, "Voice"), {multiMode, "Part1"}, {0, "Voice"}}) {
+    for (const auto& [mode, title] :
+         {std::pair(voiceMode, "Voice"), {multiMode, "Part1"}, {voiceMode, "Voice"}}) {
         console->set(kEditorState::kMode, mode);
-        ASSERT_TRUE(QTest::qWaitFor([&] { return main->voiceMode() == (mode == 0); }));
+        ASSERT_TRUE(QTest::qWaitFor([&] { return main->voiceMode() == (mode == voiceMode); }));
         for (auto* voice : main->findChildren<CLabelDisplay*>("labelVoiceLibrary")) {
             if (!voice->isVisible()) continue;
             voice->showInformation();

@@ -1,7 +1,9 @@
 #include "console/parameternames.h"
 #include "console/waitingtime.h"
 #include "genericeditor/tests/pluginhost.h"
+#include "host/memapi/editorstate.h"
 #include "host/memapi/iprefsquery.h"
+#include "host/memapi/preferences.h"
 #include "utilities/pictures.h"
 #include "widgets/cbgframe.h"
 #include "widgets/cexpress.h"
@@ -15,7 +17,7 @@
 namespace {
 
 enum Feature { initMixing = 1, initPart, setup, utility, dataSync, onlineSync };
-constexpr int multiMode = 5, found = 1, online = 2;
+constexpr int multiMode = EditorMode::Multi, found = OnlineState::Found, online = OnlineState::Synchronised;
 
 class Dialogs : public PluginHost {
 protected:
@@ -44,8 +46,8 @@ protected:
     bool isClosed(int milliseconds = 5000) {
         return QTest::qWaitFor([this] { return !dialog; }, milliseconds);
     }
-    void atPanel(std::initializer_list<std::uint8_t> bytes) {
-        cable.instrument().operate(std::vector(bytes));
+    void atPanel(CMA::SysExAddress address, std::uint8_t value) {
+        cable.instrument().operate(address, {value});
         cable.instrument().finish();
     }
 
@@ -106,7 +108,8 @@ TEST_F(Dialogs, NameWhatIsWrongAndCanStartAgain) {
 
 TEST_F(Dialogs, StartAnewInTheModeThatTheInstrumentChooses) {
     int mode = multiMode;
-    for (const int current : {512, 513}) console->MAPI_prefs()->setValue(current, 1);
+    for (const int current : {Preferences::synchronisesCurrent, Preferences::currentToEditor})
+        console->MAPI_prefs()->setValue(current, 1);
     for (const int state : {found, online}) {
         for (const int delay : {5, 40, 120}) {
             SCOPED_TRACE(testing::Message() << "from state " << state << " after " << delay << " ms");
@@ -115,8 +118,7 @@ TEST_F(Dialogs, StartAnewInTheModeThatTheInstrumentChooses) {
             press(Qt::Key_Return);
             mode = multiMode - mode;
             QTest::qWait(delay);
-            cable.instrument().operate(
-                std::array<std::uint8_t, 4>{0x0A, 0x00, 0x01, static_cast<std::uint8_t>(mode)});
+            cable.instrument().operate(CMA::Messages::Mode, {static_cast<std::uint8_t>(mode)});
             EXPECT_TRUE(isClosed(20000));
             EXPECT_TRUE(QTest::qWaitFor([&] { return console->isSynchronised(); }, 5000));
             EXPECT_EQ(console->get(kEditorState::kMode), mode);
@@ -128,7 +130,7 @@ TEST_F(Dialogs, StartAnewInTheModeThatTheInstrumentChooses) {
 TEST_F(Dialogs, StartWhenTheConsoleHasReadWhatWasChanged) {
     goOnline();
     for (const bool stops : {true, false}) {
-        atPanel({0x64, 0x04, 0x00, static_cast<std::uint8_t>(stops ? 3 : 4)});
+        atPanel(CMA::Messages::MultiNumber, stops ? 3 : 4);
         ASSERT_TRUE(QTest::qWaitFor([&] { return console->isReading(); }));
         open(onlineSync);
         press(Qt::Key_Return);
@@ -148,7 +150,7 @@ TEST_F(Dialogs, StartWhenTheConsoleHasReadWhatWasChanged) {
 
 TEST_F(Dialogs, AreOfferedAgainWhenTheInstrumentLeavesTheEditorsMode) {
     goOnline();
-    atPanel({0x0A, 0x00, 0x01, 0x00}); // so soon, another window could be in the user's way
+    atPanel(CMA::Messages::Mode, EditorMode::Voice); // so soon, another window could be in the user's way
     const auto isOffered = [&] {
         QWidget* opened = nullptr;
         object->userInterface().findEditorWindow(QUuid("{E3D8C25A-D22E-4F31-BC92-EB36645B1D80}"), onlineSync,
@@ -159,18 +161,17 @@ TEST_F(Dialogs, AreOfferedAgainWhenTheInstrumentLeavesTheEditorsMode) {
 }
 
 TEST_F(Dialogs, StoreThePreferencesOnlyWhenTheyAreAccepted) {
-    constexpr int sliderMode = 518;
     IPrefsQuery& preferences = *console->MAPI_prefs();
-    const int before = preferences.number(sliderMode), chosen = before == 1 ? 2 : 1;
+    const int before = preferences.number(Preferences::sliderMode), chosen = before == 1 ? 2 : 1;
     for (const auto& [key, expected] : {std::pair(Qt::Key_Escape, before), {Qt::Key_Return, chosen}}) {
         open(setup);
         control<CVPopup>("lstSliderMouseControl")->setValue(chosen);
         press(key);
         EXPECT_TRUE(isClosed());
-        EXPECT_EQ(preferences.number(sliderMode), expected);
+        EXPECT_EQ(preferences.number(Preferences::sliderMode), expected);
     }
     const QSettings settings(QSettings::UserScope, "VELTRIX", "SonorakEditor");
-    EXPECT_EQ(settings.value(QString("preferences/enum%1").arg(sliderMode)).toInt(), chosen);
+    EXPECT_EQ(settings.value(QString("preferences/enum%1").arg(Preferences::sliderMode)).toInt(), chosen);
 }
 
 TEST_F(Dialogs, InitialiseTheChosenPartsAndOfferThemAgain) {
