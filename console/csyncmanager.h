@@ -102,8 +102,6 @@ private:
     void holdBackVoiceSelection(bool holdBack);
     void runWhenQuiet();
     void runNextFeature();
-    void transferParameters(SyncFeature feature);
-    void transferBulk(SyncFeature feature);
     void progressed(int percent);
     void end(int percent, Bulk::Error error = Bulk::Error::None);
 

@@ -231,8 +231,6 @@ private:
     bool focusAt(const QPoint& global);
     void compare(Compare kind);
     void followComparison(Compare kind, bool on);
-    void copyPart();
-    void pastePart();
     void flashPart();
 
     QAction* menuAction(const char* menu, const char* feature, int index) const;

@@ -55,7 +55,6 @@ private:
     int elementOrKey() const;
     CRadioButton* chosenTab() const;
     const Item& chosenItem() const;
-    QList<Item> itemsOf(Group group) const;
     void chooseTab(Group group, Scope scope);
     void showVoiceType();
     void showPictures();
