@@ -77,8 +77,8 @@ struct Note {
     int flags; // below 0 the head is hollow, and the whole note has no stem
     const char* sign = "";
 };
-constexpr Note notes[] = {{2},       {1, "3"},  {2, "."}, {1},        {0, "3"},  {1, "."},
-                          {0},       {-1, "3"}, {0, "."}, {-1},       {-2, "3"}, {-1, "."},
+constexpr Note notes[] = {{2},       {1, "3"},  {2, "."},  {1},       {0, "3"},  {1, "."},
+                          {0},       {-1, "3"}, {0, "."},  {-1},      {-2, "3"}, {-1, "."},
                           {0, "x4"}, {0, "x5"}, {0, "x6"}, {0, "x7"}, {0, "x8"}};
 
 void drawNote(QPainter& painter, const Frame& frame) {

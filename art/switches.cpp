@@ -69,8 +69,8 @@ Drawing quickSetup(const char* number) {
         painter.setBrush(frame.category == 1 ? orange : well);
         painter.drawEllipse(QPointF(4, place.center().y()), 1.7, 1.7);
         if (std::isdigit(number[0]))
-            drawText(painter, place.center().x() + 3, (place.height() + captionHeight) / 2, number, buttonFont(),
-                     signColor(frame), Qt::AlignHCenter);
+            drawText(painter, place.center().x() + 3, (place.height() + captionHeight) / 2, number,
+                     buttonFont(), signColor(frame), Qt::AlignHCenter);
     };
 }
 
@@ -85,7 +85,8 @@ void drawMidi(QPainter& painter, const Frame& frame) {
     painter.setBrush(signColor(frame));
     for (const double degrees : {0, 45, 90, 135, 180}) {
         const double angle = degrees * std::numbers::pi / 180;
-        painter.drawEllipse(middle + 3 * QPointF(std::cos(angle), -std::sin(angle)) + QPointF(0, 0.5), 0.7, 0.7);
+        painter.drawEllipse(middle + 3 * QPointF(std::cos(angle), -std::sin(angle)) + QPointF(0, 0.5), 0.7,
+                            0.7);
     }
 }
 
@@ -187,11 +188,13 @@ Strips switches() {
     };
     int number = 0;
     for (const char* each : {"TONE", "EG", "EQ", "EFFECT", "A/D IN"})
-        all.push_back({QString(":/img/lower/brvd_nsw_assign_sel_%1.png").arg(++number), {48, 11},
-                       buttonWith(each, each), 2});
+        all.push_back({QString(":/img/lower/brvd_nsw_assign_sel_%1.png").arg(++number),
+                       {48, 11},
+                       buttonWith(each, each),
+                       2});
     for (const char* each : {"1", "2", "3", "plain"})
-        all.push_back({QString(":/img/lower/brvd_nsw_quickset_%1.png").arg(each), {48, 11},
-                       quickSetup(each), 2, 2});
+        all.push_back(
+            {QString(":/img/lower/brvd_nsw_quickset_%1.png").arg(each), {48, 11}, quickSetup(each), 2, 2});
     for (const char* each : {"START", "STOP", "OK", "CANCEL", "ALL", "CLEAR", "FILE", "IMPORT", "STORE"})
         all.push_back({QString(":/img/brvd_nsw_set_%1.png").arg(QString(each).toLower()), word,
                        buttonWith(each, each), 2});

@@ -178,7 +178,10 @@ BENCHMARK_CAPTURE(start, editor, "editor")->UseRealTime()->Unit(benchmark::kMill
 void repaint(benchmark::State& state, const char* role) {
     for (auto _ : state) state.SetIterationTime(ask(role) / 1000);
 }
-BENCHMARK_CAPTURE(repaint, yardstickOnePicture, "picture")->UseManualTime()->Iterations(1)->Unit(benchmark::kMillisecond);
+BENCHMARK_CAPTURE(repaint, yardstickOnePicture, "picture")
+    ->UseManualTime()
+    ->Iterations(1)
+    ->Unit(benchmark::kMillisecond);
 BENCHMARK_CAPTURE(repaint, mixer, "mixer")->UseManualTime()->Iterations(1)->Unit(benchmark::kMillisecond);
 
 // The longest of all, as that is what one notices.
@@ -186,8 +189,14 @@ void longest(benchmark::State& state, const char* role) {
     for (auto _ : state) state.SetIterationTime(ask(role) / 1000);
 }
 BENCHMARK_CAPTURE(longest, nextPart, "parts")->UseManualTime()->Iterations(1)->Unit(benchmark::kMillisecond);
-BENCHMARK_CAPTURE(longest, nextPartWithLfo, "selectLFO")->UseManualTime()->Iterations(1)->Unit(benchmark::kMillisecond);
-BENCHMARK_CAPTURE(longest, nextPartWithOscillator, "selectElement1")->UseManualTime()->Iterations(1)->Unit(benchmark::kMillisecond);
+BENCHMARK_CAPTURE(longest, nextPartWithLfo, "selectLFO")
+    ->UseManualTime()
+    ->Iterations(1)
+    ->Unit(benchmark::kMillisecond);
+BENCHMARK_CAPTURE(longest, nextPartWithOscillator, "selectElement1")
+    ->UseManualTime()
+    ->Iterations(1)
+    ->Unit(benchmark::kMillisecond);
 BENCHMARK_CAPTURE(longest, newPage, "pages")->UseManualTime()->Iterations(1)->Unit(benchmark::kMillisecond);
 
 } // namespace

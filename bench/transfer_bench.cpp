@@ -37,7 +37,8 @@ void receiveAllVoices(benchmark::State& state) {
     InstrumentCable cable;
     const Console console;
     const TestHost host(*console, *cable.driver());
-    while (console->get(kEditorState::kOnline) != OnlineState::Synchronised) QCoreApplication::processEvents();
+    while (console->get(kEditorState::kOnline) != OnlineState::Synchronised)
+        QCoreApplication::processEvents();
     for (auto _ : state) {
         state.PauseTiming();
         console->setContentData("", {}, lastBank, lastProgram);

@@ -14,6 +14,7 @@ using enum YParameterStorage::Kind;
 constexpr int onlyHere = -1;
 constexpr std::string_view midi = "Midi"; // the controller that the meters follow
 
+// clang-format off
 constexpr Parameter touchWahParameters[] = {
     {"Sens", 0},       {"Bottom", 1},     {"Top", 2},    {"Reso.", 3},   {"Direction", 4, list},
     {"Type", 5, list}, {"Over Drive", 6}, {"Output", 7}, {"Attack", 10}, {"Midi", onlyHere, list},
@@ -78,12 +79,14 @@ constexpr OstraEffect::Preset
     compressorPresets[] = {{"Init1", compressing}}, phaserPresets[] = {{"Init1", phasing}},
     flangerPresets[] = {{"Init1", flanging}}, hallPresets[] = {{"Init1", hall}},
     roomPresets[] = {{"Init1", room}}, equaliserPresets[] = {{"Init1", flat}};
+// clang-format on
 
 // MIDI controllers that have a name. The others are called by their number.
 struct ControllerName {
     int number;
     const char* name;
 };
+// clang-format off
 constexpr ControllerName controllerNames[] = {
     {0, "Bank Select MSB"},   {1, "Modulation"},       {5, "Portamento Time"},
     {6, "Data Entry MSB"},    {7, "Main Volume"},      {10, "Pan"},
@@ -99,6 +102,7 @@ constexpr ControllerName controllerNames[] = {
     {123, "All Note Off"},    {124, "Omni Off"},       {125, "Omni On"},
     {126, "Mono"},            {127, "Poly"},
 };
+// clang-format on
 
 std::vector<std::string> allControllerNames() {
     std::vector<std::string> names;
@@ -190,6 +194,7 @@ float OstraEffect::meterToNormalised(int level) const {
 
 namespace OstraEffects {
 
+// clang-format off
 const OstraEffect
     touchWah{"OSTRA_Wah_Touch",
              {0x6FF672DD, 0x60B1, 0x4C8C, {0x90, 0xDB, 0xBB, 0x79, 0xC1, 0xA3, 0x37, 0x38}},
@@ -249,6 +254,7 @@ const OstraEffect
               CMA::insertionParameterSpecTable[48],
               equaliserParameters,
               equaliserPresets};
+// clang-format on
 
 std::unique_ptr<YEffect> make(const OstraEffect& effect) {
     std::vector<YParameterStorage::Parameter> parameters;

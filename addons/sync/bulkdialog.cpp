@@ -42,8 +42,8 @@ void BulkDialog::prepareDialog() {
 }
 
 BulkDialog::Choice BulkDialog::choice() const {
-    Choice choice{m_ui.btnReceive->isChecked(), m_ui.btnCurrentMix->isChecked(), m_ui.btnMaster->isChecked(),
-                  {},
+    Choice choice{m_ui.btnReceive->isChecked(),      m_ui.btnCurrentMix->isChecked(),
+                  m_ui.btnMaster->isChecked(),       {},
                   m_ui.btnDrumUserBank->isChecked(), m_ui.btnPresetFavorites->isChecked()};
     for (int i = 0; i < 4; ++i) choice.userBanks[i] = m_ui.btnsNormalUserBank->isOn(i);
     return choice;
@@ -75,8 +75,8 @@ bool BulkDialog::modesAgree() const {
 void BulkDialog::updateState() {
     if (!m_online || !m_instrumentMode) return;
     const bool online = m_online->value() != 0;
-    m_ui.lblMessage->setBackgroundPixmap(
-        NS_Utilities::loadPixmap(online ? ":/img/brvd_txt_alert_2_bulk.png" : ":/img/brvd_txt_alert_bulk.png"));
+    m_ui.lblMessage->setBackgroundPixmap(NS_Utilities::loadPixmap(online ? ":/img/brvd_txt_alert_2_bulk.png"
+                                                                         : ":/img/brvd_txt_alert_bulk.png"));
     m_ui.lblMessage->setVisible(!online || !modesAgree());
     m_ui.btnCurrentMix->setVisible(!online || modesAgree());
     m_ui.btnMaster->setVisible(!online || modesAgree());

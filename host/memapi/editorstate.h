@@ -2,7 +2,8 @@
 
 #include <cstdint>
 
-// What the parameter memory has at kEditorState/kOnline, and its address for those who don't know the console.
+// What the parameter memory has at kEditorState/kOnline, and its address for those who don't know the
+// console.
 namespace OnlineState {
 
 inline constexpr int Offline = 0;

@@ -211,13 +211,13 @@ inline constexpr Scale partEqScale{{{eqPosition(71), "100"},
                                     {eqPosition(241), "10k"}},
                                    {{0.25, "-12"}, {0.5, "0"}, {0.75, "+12"}}};
 inline constexpr Setting partEqAxes[] = {
-    {"gainMin", -64},      {"gainMax", 64},     {"graphArea", QRect(18, 10, 210, 79)},
+    {"gainMin", -64},     {"gainMax", 64},     {"graphArea", QRect(18, 10, 210, 79)},
     {"realgainMin", -32}, {"realgainMax", 32}, {"ratioValue", 0.9},
 };
 inline constexpr auto partEqCurve = joined(bandCursors, partEqAxes);
 constexpr Family partEqOf(Kind kind, int bands, const char* handles) {
-    return Family{kind, partEqCurve, Setting{"handleImage", Picture{handles}}, Setting{"nHandleImages", bands},
-                  Setting{"bandCount", bands}}
+    return Family{kind, partEqCurve, Setting{"handleImage", Picture{handles}},
+                  Setting{"nHandleImages", bands}, Setting{"bandCount", bands}}
         .with(partEqScale);
 }
 inline constexpr Family threeBandEq = partEqOf(Kind::threeBandEq, 3, ":/img/editor/brvd_mkr_eq_3.png");
@@ -235,7 +235,7 @@ inline constexpr Family frame{Kind::frame, {}};
 #include "widgets/forms/dialogfamilies.h"
 #include "widgets/forms/listfamilies.h"
 
-#include "widgets/forms/mixerfamilies.h"
 #include "widgets/forms/effectfamilies.h"
-#include "widgets/forms/partfamilies.h"
+#include "widgets/forms/mixerfamilies.h"
 #include "widgets/forms/panelfamilies.h"
+#include "widgets/forms/partfamilies.h"

@@ -27,26 +27,16 @@ ElementAmplitudeLevelPanAEG::ElementAmplitudeLevelPanAEG(ScreenHost* host)
     const auto light = [this](int handle) {
         m_ui.voiceAmplitude->setSpotlight(drumVoice && handle >= 0 ? handle - 1 : handle);
     };
+    // clang-format off
     new Spotlight(this,
-                  {{m_ui.aegInitLevel, 0},
-                   {m_ui.textAegInitLevel, 0},
-                   {m_ui.aegAttackTime, 1},
-                   {m_ui.textAttackTime, 1},
-                   {m_ui.aegAttackLevel, 1},
-                   {m_ui.textAegAttackLevel, 1},
-                   {m_ui.aegDecay1Time, 2},
-                   {m_ui.textDecay1Time, 2},
-                   {m_ui.aegDecay1Level, 2},
-                   {m_ui.textAegDecay1Level, 2},
-                   {m_ui.aegDecay2Time, 3},
-                   {m_ui.textDecay2Time, 3},
-                   {m_ui.aegDecay2Level, 3},
-                   {m_ui.textAegDecay2Level, 3},
-                   {m_ui.aegReleaseTime, 4},
-                   {m_ui.textReleaseTime, 4},
-                   {m_ui.aegSustainTime, 5},
-                   {m_ui.textAegSustainTime, 5}},
+                  {{m_ui.aegInitLevel, 0},   {m_ui.textAegInitLevel, 0},   {m_ui.aegAttackTime, 1},
+                   {m_ui.textAttackTime, 1}, {m_ui.aegAttackLevel, 1},     {m_ui.textAegAttackLevel, 1},
+                   {m_ui.aegDecay1Time, 2},  {m_ui.textDecay1Time, 2},     {m_ui.aegDecay1Level, 2},
+                   {m_ui.textAegDecay1Level, 2}, {m_ui.aegDecay2Time, 3},  {m_ui.textDecay2Time, 3},
+                   {m_ui.aegDecay2Level, 3}, {m_ui.textAegDecay2Level, 3}, {m_ui.aegReleaseTime, 4},
+                   {m_ui.textReleaseTime, 4}, {m_ui.aegSustainTime, 5},    {m_ui.textAegSustainTime, 5}},
                   light);
+    // clang-format on
     m_partPan = follow(*this, "FEkMultiPartParam8/kVoicePanOnOff", [this] { widgetShowHide(); });
 }
 
@@ -74,37 +64,18 @@ void ElementAmplitudeLevelPanAEG::widgetShowHide() {
     if (isBinding()) return;
     const CEditorUpdateGuard atOnce(*this);
     const bool pans = voiceMode || m_partPan->value() != 0;
-    setAllVisible({m_ui.ampVelocityCurve,
-                   m_ui.pixmapAmpCurve,
-                   m_ui.textAmpVelocityCurve,
-                   m_ui.ampOffset,
-                   m_ui.textAmpOffset,
-                   m_ui.levelkeyFollowGraph,
-                   m_ui.levelKeyFollowSens,
-                   m_ui.textLevelKeyFollowSensitivity,
-                   m_ui.filterEG,
-                   m_ui.pitchEG,
-                   m_ui.aegReleaseTime,
-                   m_ui.textReleaseTime,
-                   m_ui.aegInitLevel,
-                   m_ui.textAegInitLevel,
-                   m_ui.aegAttackLevel,
-                   m_ui.textAegAttackLevel,
-                   m_ui.aegDecay2Level,
-                   m_ui.textAegDecay2Level,
-                   m_ui.halfDamper,
-                   m_ui.aegTimeVeloSense,
-                   m_ui.textAegTimeVeloSense,
-                   m_ui.aegTimeVelocitySegment,
-                   m_ui.timeKeyFollowGraph,
-                   m_ui.timeKeyFollowGraph2,
-                   m_ui.timeCenterKey,
-                   m_ui.timeKeyFollowSens,
-                   m_ui.timeKeyFollowReleaseAdj,
-                   m_ui.textTimeKeyFollowCenterNote,
-                   m_ui.textTimeKeyFollowSensitivity,
-                   m_ui.textTimeKeyFollowReleaseAdjustment},
+    // clang-format off
+    setAllVisible({m_ui.ampVelocityCurve, m_ui.pixmapAmpCurve, m_ui.textAmpVelocityCurve, m_ui.ampOffset,
+                   m_ui.textAmpOffset, m_ui.levelkeyFollowGraph, m_ui.levelKeyFollowSens,
+                   m_ui.textLevelKeyFollowSensitivity, m_ui.filterEG, m_ui.pitchEG, m_ui.aegReleaseTime,
+                   m_ui.textReleaseTime, m_ui.aegInitLevel, m_ui.textAegInitLevel, m_ui.aegAttackLevel,
+                   m_ui.textAegAttackLevel, m_ui.aegDecay2Level, m_ui.textAegDecay2Level, m_ui.halfDamper,
+                   m_ui.aegTimeVeloSense, m_ui.textAegTimeVeloSense, m_ui.aegTimeVelocitySegment,
+                   m_ui.timeKeyFollowGraph, m_ui.timeKeyFollowGraph2, m_ui.timeCenterKey,
+                   m_ui.timeKeyFollowSens, m_ui.timeKeyFollowReleaseAdj, m_ui.textTimeKeyFollowCenterNote,
+                   m_ui.textTimeKeyFollowSensitivity, m_ui.textTimeKeyFollowReleaseAdjustment},
                   !drumVoice);
+    // clang-format on
     setAllVisible({m_ui.ampPan, m_ui.textAmpPan, m_ui.ampAlternatePan, m_ui.textAmpAlternatePan,
                    m_ui.ampRandomPan, m_ui.textAmpRandomPan},
                   pans);

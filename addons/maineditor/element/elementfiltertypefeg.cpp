@@ -28,14 +28,18 @@ ElementFilterTypeFEG::ElementFilterTypeFEG(ScreenHost* host) : CElementEditor(ho
                                      {m_ui.textFilterResonance, 0},
                                      {m_ui.filterDistance, 1},
                                      {m_ui.textFilterDistance, 1}});
-    new Spotlight(m_ui.filterEG,
-                  {{m_ui.fegHoldTime, 0},        {m_ui.textHoldTime, 0},       {m_ui.fegHoldLevel, 0},
-                   {m_ui.textFegHoldLevel, 0},   {m_ui.fegAttackTime, 1},      {m_ui.textAttackTime, 1},
-                   {m_ui.fegAttackLevel, 1},     {m_ui.textFegAttackLevel, 1}, {m_ui.fegDecay1Time, 2},
-                   {m_ui.textDecay1Time, 2},     {m_ui.fegDecay1Level, 2},     {m_ui.textFegDecay1Level, 2},
-                   {m_ui.fegDecay2Time, 3},      {m_ui.textDecay2Time, 3},     {m_ui.fegDecay2Level, 3},
-                   {m_ui.textFegDecay2Level, 3}, {m_ui.fegReleaseTime, 4},     {m_ui.textReleaseTime, 4},
-                   {m_ui.fegReleaseLevel, 4},    {m_ui.textFegReleaseLevel, 4}});
+    // clang-format off
+    new Spotlight(m_ui.filterEG, {{m_ui.fegHoldTime, 0},     {m_ui.textHoldTime, 0},
+                                  {m_ui.fegHoldLevel, 0},    {m_ui.textFegHoldLevel, 0},
+                                  {m_ui.fegAttackTime, 1},   {m_ui.textAttackTime, 1},
+                                  {m_ui.fegAttackLevel, 1},  {m_ui.textFegAttackLevel, 1},
+                                  {m_ui.fegDecay1Time, 2},   {m_ui.textDecay1Time, 2},
+                                  {m_ui.fegDecay1Level, 2},  {m_ui.textFegDecay1Level, 2},
+                                  {m_ui.fegDecay2Time, 3},   {m_ui.textDecay2Time, 3},
+                                  {m_ui.fegDecay2Level, 3},  {m_ui.textFegDecay2Level, 3},
+                                  {m_ui.fegReleaseTime, 4},  {m_ui.textReleaseTime, 4},
+                                  {m_ui.fegReleaseLevel, 4}, {m_ui.textFegReleaseLevel, 4}});
+    // clang-format on
 }
 
 void ElementFilterTypeFEG::widgetShowHide() {

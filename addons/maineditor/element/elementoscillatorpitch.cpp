@@ -41,14 +41,18 @@ ElementOscillatorPitch::ElementOscillatorPitch(ScreenHost* host) : CElementEdito
     connect(m_ui.btnElementOutThru, &QAbstractButton::toggled, this, &ElementOscillatorPitch::widgetShowHide);
     connect(m_ui.labelWaveLibrary, &CLabelDisplay::clicked, this,
             [this] { this->host->waveLibrary(element); });
-    new Spotlight(m_ui.pitchEG,
-                  {{m_ui.pegHoldTime, 0},        {m_ui.textHoldTime, 0},       {m_ui.pegHoldLevel, 0},
-                   {m_ui.textPegHoldLevel, 0},   {m_ui.pegAttackTime, 1},      {m_ui.textAttackTime, 1},
-                   {m_ui.pegAttackLevel, 1},     {m_ui.textPegAttackLevel, 1}, {m_ui.pegDecay1Time, 2},
-                   {m_ui.textDecay1Time, 2},     {m_ui.pegDecay1Level, 2},     {m_ui.textPegDecay1Level, 2},
-                   {m_ui.pegDecay2Time, 3},      {m_ui.textDecay2Time, 3},     {m_ui.pegDecay2Level, 3},
-                   {m_ui.textPegDecay2Level, 3}, {m_ui.pegReleaseTime, 4},     {m_ui.textReleaseTime, 4},
-                   {m_ui.pegReleaseLevel, 4},    {m_ui.textPegReleaseLevel, 4}});
+    // clang-format off
+    new Spotlight(m_ui.pitchEG, {{m_ui.pegHoldTime, 0},         {m_ui.textHoldTime, 0},
+                                 {m_ui.pegHoldLevel, 0},        {m_ui.textPegHoldLevel, 0},
+                                 {m_ui.pegAttackTime, 1},       {m_ui.textAttackTime, 1},
+                                 {m_ui.pegAttackLevel, 1},      {m_ui.textPegAttackLevel, 1},
+                                 {m_ui.pegDecay1Time, 2},       {m_ui.textDecay1Time, 2},
+                                 {m_ui.pegDecay1Level, 2},      {m_ui.textPegDecay1Level, 2},
+                                 {m_ui.pegDecay2Time, 3},       {m_ui.textDecay2Time, 3},
+                                 {m_ui.pegDecay2Level, 3},      {m_ui.textPegDecay2Level, 3},
+                                 {m_ui.pegReleaseTime, 4},      {m_ui.textReleaseTime, 4},
+                                 {m_ui.pegReleaseLevel, 4},     {m_ui.textPegReleaseLevel, 4}});
+    // clang-format on
 
     const auto showHide = [this] { widgetShowHide(); };
     const auto wave = [this] {

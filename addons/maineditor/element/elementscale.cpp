@@ -25,43 +25,31 @@ public:
 CEditor* makeElementFilterScale(ScreenHost& host) {
     auto* screen = new ScaleScreen<Ui::ElementFilterScale>(host);
     const Ui::ElementFilterScale& ui = screen->m_ui;
-    new Spotlight(ui.scaleGraph, {{ui.breakPoint1, 0},
-                                  {ui.textBreakPoint1, 0},
-                                  {ui.breakPointLevel1, 0},
-                                  {ui.textbreakPointLevel1, 0},
-                                  {ui.breakPoint2, 1},
-                                  {ui.textBreakPoint2, 1},
-                                  {ui.breakPointLevel2, 1},
-                                  {ui.textbreakPointLevel2, 1},
-                                  {ui.breakPoint3, 2},
-                                  {ui.textBreakPoint3, 2},
-                                  {ui.breakPointLevel3, 2},
-                                  {ui.textbreakPointLevel3, 2},
-                                  {ui.breakPoint4, 3},
-                                  {ui.textBreakPoint4, 3},
-                                  {ui.breakPointLevel4, 3},
-                                  {ui.textbreakPointLevel4, 3}});
+    // clang-format off
+    new Spotlight(ui.scaleGraph, {{ui.breakPoint1, 0},      {ui.textBreakPoint1, 0},
+                                  {ui.breakPointLevel1, 0}, {ui.textbreakPointLevel1, 0},
+                                  {ui.breakPoint2, 1},      {ui.textBreakPoint2, 1},
+                                  {ui.breakPointLevel2, 1}, {ui.textbreakPointLevel2, 1},
+                                  {ui.breakPoint3, 2},      {ui.textBreakPoint3, 2},
+                                  {ui.breakPointLevel3, 2}, {ui.textbreakPointLevel3, 2},
+                                  {ui.breakPoint4, 3},      {ui.textBreakPoint4, 3},
+                                  {ui.breakPointLevel4, 3}, {ui.textbreakPointLevel4, 3}});
+    // clang-format on
     return screen;
 }
 
 CEditor* makeElementAmplitudeScale(ScreenHost& host) {
     auto* screen = new ScaleScreen<Ui::ElementAmplitudeScale>(host);
     const Ui::ElementAmplitudeScale& ui = screen->m_ui;
-    new Spotlight(ui.ampScaleGraph, {{ui.ampBreakPoint1, 0},
-                                     {ui.textAmpBreakPoint1, 0},
-                                     {ui.ampBreakPointLevel1, 0},
-                                     {ui.textAmpbreakPointLevel1, 0},
-                                     {ui.ampBreakPoint2, 1},
-                                     {ui.textAmpBreakPoint2, 1},
-                                     {ui.ampBreakPointLevel2, 1},
-                                     {ui.textAmpbreakPointLevel2, 1},
-                                     {ui.ampBreakPoint3, 2},
-                                     {ui.textAmpBreakPoint3, 2},
-                                     {ui.ampBreakPointLevel3, 2},
-                                     {ui.textAmpbreakPointLevel3, 2},
-                                     {ui.ampBreakPoint4, 3},
-                                     {ui.textAmpBreakPoint4, 3},
-                                     {ui.ampBreakPointLevel4, 3},
-                                     {ui.textAmpbreakPointLevel4, 3}});
+    // clang-format off
+    new Spotlight(ui.ampScaleGraph, {{ui.ampBreakPoint1, 0},      {ui.textAmpBreakPoint1, 0},
+                                     {ui.ampBreakPointLevel1, 0}, {ui.textAmpbreakPointLevel1, 0},
+                                     {ui.ampBreakPoint2, 1},      {ui.textAmpBreakPoint2, 1},
+                                     {ui.ampBreakPointLevel2, 1}, {ui.textAmpbreakPointLevel2, 1},
+                                     {ui.ampBreakPoint3, 2},      {ui.textAmpBreakPoint3, 2},
+                                     {ui.ampBreakPointLevel3, 2}, {ui.textAmpbreakPointLevel3, 2},
+                                     {ui.ampBreakPoint4, 3},      {ui.textAmpBreakPoint4, 3},
+                                     {ui.ampBreakPointLevel4, 3}, {ui.textAmpbreakPointLevel4, 3}});
+    // clang-format on
     return screen;
 }

@@ -106,22 +106,15 @@ QStringList PartCommonControlSet::copyExcludeList() {
 }
 
 QStringList PartCommonControlSet::pasteExcludeList() {
-    return {"FEkMultiPartParam8/kReceiveProgramChange",
-            "FEkMultiPartParam8/kReceivePb",
-            "FEkMultiPartParam8/kReceiveAt",
-            "FEkMultiPartParam8/kReceiveControlChange",
-            "FEkMultiPartParam8/kReceiveBankSelect",
-            "FEkMultiPartParam8/kReceiveVolumeExpression",
-            "FEkMultiPartParam8/kReceivePan",
-            "FEkMultiPartParam8/kReceiveMw",
-            "FEkMultiPartParam8/kReceiveFc1",
-            "FEkMultiPartParam8/kReceiveFc2",
-            "FEkMultiPartParam8/kReceiveFs",
-            "FEkMultiPartParam8/kReceiveRb",
-            "FEkMultiPartParam8/kReceiveAssignableKnob1",
-            "FEkMultiPartParam8/kReceiveAssignableKnob2",
-            "FEkMultiPartParam8/kReceiveAssignableSwitch1",
-            "FEkMultiPartParam8/kReceiveAssignableSwitch2",
-            "FEkMultiPartParam8/kReceiveBc",
-            "FEkMultiPartParam8/kReceiveSustainSostenute"};
+    // clang-format off
+    return {"FEkMultiPartParam8/kReceiveProgramChange",     "FEkMultiPartParam8/kReceivePb",
+            "FEkMultiPartParam8/kReceiveAt",                "FEkMultiPartParam8/kReceiveControlChange",
+            "FEkMultiPartParam8/kReceiveBankSelect",        "FEkMultiPartParam8/kReceiveVolumeExpression",
+            "FEkMultiPartParam8/kReceivePan",               "FEkMultiPartParam8/kReceiveMw",
+            "FEkMultiPartParam8/kReceiveFc1",               "FEkMultiPartParam8/kReceiveFc2",
+            "FEkMultiPartParam8/kReceiveFs",                "FEkMultiPartParam8/kReceiveRb",
+            "FEkMultiPartParam8/kReceiveAssignableKnob1",   "FEkMultiPartParam8/kReceiveAssignableKnob2",
+            "FEkMultiPartParam8/kReceiveAssignableSwitch1", "FEkMultiPartParam8/kReceiveAssignableSwitch2",
+            "FEkMultiPartParam8/kReceiveBc",                "FEkMultiPartParam8/kReceiveSustainSostenute"};
+    // clang-format on
 }

@@ -133,17 +133,13 @@ QStringList PartCommonGeneral::copyExcludeList() {
 }
 
 QStringList PartCommonGeneral::pasteExcludeList() {
-    return {"FEkMultiPartParam8/kReceiveChannel",
-            "FEkMultiPartParam8/kVoiceToArpTypeSwitch",
-            "FEkMultiPartParam8/kOutputSelect",
-            "FEkMultiPartParam8/kVoicePanOnOff",
-            "FEkMultiPartParam8/kVelocitySenseDepth",
-            "FEkMultiPartParam8/kVelocitySenseOffset",
-            "FEkMultiPartParam8/kNoteLimitLow",
-            "FEkMultiPartParam8/kNoteLimitHigh",
-            "FEkMultiPartParam8/kVelocityLimitLow",
-            "FEkMultiPartParam8/kVelocityLimitHigh",
-            "FEkMultiPartParam8/kDetune",
-            "FEkMultiPartParam8/kFegSustainLevel",
+    // clang-format off
+    return {"FEkMultiPartParam8/kReceiveChannel",      "FEkMultiPartParam8/kVoiceToArpTypeSwitch",
+            "FEkMultiPartParam8/kOutputSelect",        "FEkMultiPartParam8/kVoicePanOnOff",
+            "FEkMultiPartParam8/kVelocitySenseDepth",  "FEkMultiPartParam8/kVelocitySenseOffset",
+            "FEkMultiPartParam8/kNoteLimitLow",        "FEkMultiPartParam8/kNoteLimitHigh",
+            "FEkMultiPartParam8/kVelocityLimitLow",    "FEkMultiPartParam8/kVelocityLimitHigh",
+            "FEkMultiPartParam8/kDetune",              "FEkMultiPartParam8/kFegSustainLevel",
             "FEkMultiPartParam8/kDryLevel"};
+    // clang-format on
 }
