@@ -59,8 +59,8 @@ void drawBox(QPainter& painter, const QRectF& place, const char* name, const QCo
     painter.setPen(QPen(color, 1));
     painter.setBrush(well);
     painter.drawRoundedRect(place, 2, 2);
-    drawText(painter, place.center().x(), place.center().y() + captionHeight / 2.0, name, captionFont(), color,
-             Qt::AlignHCenter);
+    drawText(painter, place.center().x(), place.center().y() + captionHeight / 2.0, name, captionFont(),
+             color, Qt::AlignHCenter);
 }
 
 // Chorus and reverb, and what leads from them to the output.
