@@ -216,12 +216,18 @@ void Ui::showPage(int background) {
         painter.drawPixmap(0, 0, NS_Utilities::loadPixmap(barePage(path)));
     }
     if (!empty.isEmpty()) {
-        const QRect whole(QPoint(), m_form->size);
+        QRect ground(QPoint(), m_form->size);
+        bool isOpaque = m_form->surface == Surface::ground;
+        for (const Section& section : m_form->sections) {
+            if (section.look != Section::Look::plate || !(section.shown.backgrounds >> background & 1))
+                continue;
+            ground = section.place;
+            isOpaque = true;
+        }
         QPainter painter(&page);
         painter.setClipRegion(empty);
         painter.setCompositionMode(QPainter::CompositionMode_Source);
-        painter.fillRect(whole,
-                         m_form->surface == Surface::ground ? QBrush(lightOf(whole)) : Qt::transparent);
+        painter.fillRect(ground, isOpaque ? QBrush(lightOf(ground)) : Qt::transparent);
     }
     std::vector<const Control*> seen;
     std::ranges::copy_if(controls, std::back_inserter(seen),

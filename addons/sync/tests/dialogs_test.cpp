@@ -36,12 +36,17 @@ protected:
         return dialog->findChild<Control*>(name);
     }
     bool offersStart() { return control<COnOffButton>("btnStart")->isVisible(); }
-    // Above a lamp or at its right, on the page behind it.
+    // Above a lamp or at its right, on the page behind it. Where a panel has no lamp left, the plate shows,
+    // whose lines are of one colour each.
     bool hasCaption(const char* lamp, const char* background) {
         const QRect place = control<QWidget>(lamp)->geometry().adjusted(-2, -12, 60, 0);
         const auto* frame = qobject_cast<CBgFrame*>(dialog.data());
+        const QImage page = frame->backgroundPixmap().toImage().copy(place);
         const QPixmap bare = NS_Utilities::loadPixmap(Forms::barePage(background));
-        return frame->backgroundPixmap().toImage().copy(place) != bare.toImage().copy(place);
+        bool isPlain = true;
+        for (int y = 0; y < page.height(); ++y)
+            for (int x = 0; x < page.width(); ++x) isPlain = isPlain && page.pixel(x, y) == page.pixel(0, y);
+        return !isPlain && page != bare.toImage().copy(place);
     }
     bool isClosed(int milliseconds = 5000) {
         return QTest::qWaitFor([this] { return !dialog; }, milliseconds);
