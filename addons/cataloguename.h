@@ -4,6 +4,10 @@
 
 #include <QString>
 
+#include <array>
+
+class ZentraIMemAPI;
+
 // The name that a program has in the catalogue: "83:Full Grand" is a name in a category.
 struct SONORAK_ADDONS_EXPORT CatalogueName {
     explicit CatalogueName(const QString& stored);
@@ -11,6 +15,9 @@ struct SONORAK_ADDONS_EXPORT CatalogueName {
     bool hasCategory() const { return category >= 0; }
     int main() const { return category >> 4; }
     int sub() const { return category & 15; }
+
+    // The texts of category and subcategory, "---" where there is none.
+    std::array<QString, 2> categories(ZentraIMemAPI& memAPI) const;
 
     QString text; // "---" where there is none
     int category = -1;

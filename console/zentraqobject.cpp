@@ -5,8 +5,8 @@
 #include "console/userswork.h"
 #include "console/waitcursor.h"
 #include "console/zentraimemapi.h"
-#include "host/memapi/csimplenotifier.h"
 #include "host/memapi/editorstate.h"
+#include "host/memapi/follow.h"
 #include "host/memapi/iclientservices.h"
 #include "utilities/dialogs.h"
 
@@ -34,9 +34,10 @@ ZentraQObject::ZentraQObject(ZentraIMemAPI* memAPI) : ModelServiceQObject(memAPI
 ZentraQObject::~ZentraQObject() = default;
 
 void ZentraQObject::initialize() {
-    CSimpleNotifier::Create(*m_memAPI, this, kEditorState::kMode, SLOT(changingMode(int)))
-        ->setAlwaysUpdate(true);
-    CSimpleNotifier::Create(*m_memAPI, this, kEditFlag::kAll, SLOT(editFlagChanged(int)));
+    follow(*m_memAPI, *this, kEditorState::kMode, [this](int mode) {
+        changingMode(mode);
+    })->setAlwaysUpdate(true);
+    follow(*m_memAPI, *this, kEditFlag::kAll, [this](int flag) { editFlagChanged(flag); });
     m_undoTimer = std::make_unique<QTimer>();
     connect(m_undoTimer.get(), &QTimer::timeout, this, &ZentraQObject::newUndoAction);
     m_activeSense = std::make_unique<ActiveSenseRequest>(*m_memAPI);

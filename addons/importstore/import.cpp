@@ -259,11 +259,7 @@ bool Import::load(const QString& path) {
             continue;
         const QString number = programPlace(key & (bank == mixingVoices ? 15 : 0xFF));
         const CatalogueName name(*each);
-        QString main = "---", sub = "---";
-        if (name.hasCategory()) {
-            memAPI()->getMainCategoryName(name.main(), main);
-            memAPI()->getSubCategoryName(name.main(), name.sub(), sub);
-        }
+        const auto [main, sub] = name.categories(*memAPI());
         m_entries.append({key, bank, *each});
         const int group = memAPI()->isDrumBank(bank);
         m_byBank->addItem(bankName, {name.text, {number, main, sub}, group});

@@ -4,8 +4,8 @@
 #include "addons/importstore/foldersmenu.h"
 #include "console/waitcursor.h"
 #include "console/zentraimemapi.h"
-#include "host/memapi/csimplenotifier.h"
 #include "host/memapi/editorstate.h"
+#include "host/memapi/follow.h"
 #include "utilities/text.h"
 #include "widgets/cexpress.h"
 #include "widgets/cnameeditor.h"
@@ -51,7 +51,7 @@ void Store::prepareDialog() {
     panel->show();
 
     const auto follow = [this](const char* name, int part) {
-        return CSimpleNotifier::Create(*memAPI(), this, name, part, SLOT(changed()));
+        return ::follow(*memAPI(), *this, name, part, [this] { changed(); });
     };
     m_modeBefore = memAPI()->get(kEditorState::kModeOnHardwareSide);
     m_mode = follow("00kEditorState/kModeOnHardwareSide", 0);
@@ -79,11 +79,7 @@ void Store::fillVoices() {
             continue;
         for (auto each = bank->begin(); each != bank->end(); ++each) {
             const CatalogueName name(*each);
-            QString category = "---", sub = "---";
-            if (name.hasCategory()) {
-                memAPI()->getMainCategoryName(name.main(), category);
-                memAPI()->getSubCategoryName(name.main(), name.sub(), sub);
-            }
+            const auto [category, sub] = name.categories(*memAPI());
             if (bank.key() == currentBank && each.key() == currentProgram) current = m_list->itemCount();
             m_places.append({bank.key(), each.key()});
             m_list->addItem(title, {name.text, {programPlace(each.key()), category, sub}});

@@ -16,7 +16,7 @@ CEditor::CEditor(ScreenHost* host) : CBgFrame(nullptr), host(host), m_veil(new Q
 void CEditor::setMemAPI(ZentraIMemAPI* api) {
     memAPI = api;
     memAPI->assignProxyChannel(this, -1, -1, -1);
-    modeNotifier = CSimpleNotifier::Create(*memAPI, this, "00kEditorState/kMode", 0, SLOT(updateMode()));
+    modeNotifier = follow(*memAPI, *this, "00kEditorState/kMode", 0, [this] { updateMode(); });
     updateMode();
 }
 
@@ -89,7 +89,7 @@ CEditorUpdateGuard::~CEditorUpdateGuard() {
 void CPartEditor::setMemAPI(ZentraIMemAPI* api) {
     memAPI = api;
     const QScopedValueRollback binding(m_binding, true); // to a part, right after this
-    modeNotifier = CSimpleNotifier::Create(*memAPI, this, "00kEditorState/kMode", 0, SLOT(updateMode()));
+    modeNotifier = follow(*memAPI, *this, "00kEditorState/kMode", 0, [this] { updateMode(); });
     updateMode();
 }
 

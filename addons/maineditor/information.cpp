@@ -3,7 +3,7 @@
 #include "addons/maineditor/choice.h"
 #include "console/parameternames.h"
 #include "console/zentraimemapi.h"
-#include "host/memapi/csimplenotifier.h"
+#include "host/memapi/follow.h"
 #include "widgets/clabeldisplay.h"
 
 #include <algorithm>
@@ -105,7 +105,7 @@ void Information::setInfoHideMessage(const QString& text) {
 }
 
 void Information::follow(const IMemAPI::TSingleBaseAddress& address) {
-    m_notifiers.append(CSimpleNotifier::Create(*m_memAPI, this, address, SLOT(updateInfo())));
+    m_notifiers.append(::follow(*m_memAPI, *this, address, [this] { updateInfo(); }));
 }
 
 void Information::followShownControl() {

@@ -178,17 +178,17 @@ void MainEditorIEditorExtensions::connectConsole() {
     connect(face, &ZentraQObject::modeChanging, this, &Window::modeChanging);
     connect(&m_syncHoldOff, &QTimer::timeout, face, &ZentraQObject::callOffPreventOpenSyncDialog);
 
-    m_mode = CSimpleNotifier::Create(*m_memAPI, this, kEditorState::kMode, SLOT(updateMode()));
-    m_online = CSimpleNotifier::Create(*m_memAPI, this, kEditorState::kOnline, SLOT(updateOnline()));
-    CSimpleNotifier::Create(*m_memAPI, this, kEditFlag::kAll, SLOT(updateMenuEnable()));
+    m_mode = follow(*m_memAPI, *this, kEditorState::kMode, [this] { updateMode(); });
+    m_online = follow(*m_memAPI, *this, kEditorState::kOnline, [this] { updateOnline(); });
+    follow(*m_memAPI, *this, kEditFlag::kAll, [this] { updateMenuEnable(); });
     for (int part = 0; part < 16; ++part)
-        CSimpleNotifier::Create(*m_memAPI, this, kEditFlag::kVoice.at(part), SLOT(updateMenuEnable()));
-    CSimpleNotifier::Create(*m_memAPI, this, kPartSoloParam8::kCurrentSelectPart, SLOT(updateSelectPart()));
+        follow(*m_memAPI, *this, kEditFlag::kVoice.at(part), [this] { updateMenuEnable(); });
+    follow(*m_memAPI, *this, kPartSoloParam8::kCurrentSelectPart, [this] { updateSelectPart(); });
     constexpr const char* voiceAddresses[] = {"FEkVoiceCommon/kType", "FEkMultiPartVoice/kBankSelectMsb",
                                               "FEkMultiPartVoice/kBankSelectLsb"};
     for (std::size_t i = 0; i < m_voiceNotifiers.size(); ++i)
-        m_voiceNotifiers[i] = CSimpleNotifier::Create(*m_memAPI, this, voiceAddresses[i], currentPart(),
-                                                      SLOT(updateVoiceType()));
+        m_voiceNotifiers[i] =
+            follow(*m_memAPI, *this, voiceAddresses[i], currentPart(), [this] { updateVoiceType(); });
     updateMode();
     updateVoiceType();
 }

@@ -28,7 +28,7 @@ ModeSync::ModeSync(MainEditorIEditorExtensions& mainWindow)
 void ModeSync::setMemAPI(ZentraIMemAPI* memAPI) {
     m_memAPI = memAPI;
     memAPI->assignProxyChannel(this, -1, -1, -1);
-    m_online = CSimpleNotifier::Create(*memAPI, this, kEditorState::kOnline, SLOT(onlineChanged(int)));
+    m_online = follow(*memAPI, *this, kEditorState::kOnline, [this](int state) { onlineChanged(state); });
     // However a synchronisation ends, the panel stops saying that there is one.
     connect(static_cast<ZentraQObject*>(memAPI->MAPI_qself()), &ZentraQObject::bulkEnd, this,
             &ModeSync::syncCompleted);

@@ -46,7 +46,7 @@ NavigationTree::~NavigationTree() {
 void NavigationTree::setMemAPI(ZentraIMemAPI* memAPI) {
     m_memAPI = memAPI;
     for (const char* flag : {"FEkEditFlag/kAll", "FEkEditFlag/kGlobal", "FEkEditFlag/kMulti"})
-        CSimpleNotifier::Create(*memAPI, this, flag, 0, SLOT(updateEditFlags()));
+        follow(*memAPI, *this, flag, 0, [this] { updateEditFlags(); });
 }
 
 void NavigationTree::refresh() {

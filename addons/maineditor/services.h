@@ -1,7 +1,7 @@
 #pragma once
 
 #include "addons/pictures.h"
-#include "host/memapi/csimplenotifier.h"
+#include "host/memapi/follow.h"
 
 #include <QColor>
 #include <QLabel>
@@ -76,16 +76,6 @@ void fillEffectTypePopup(CVPopup* popup, IMemAPI* memAPI, int index);
 
 // Gives up a number, text or name that is being typed in the widget.
 void abortPendingInput(QWidget* widget);
-
-// Follows a parameter of what the owner's tree is bound to: calls back when it changes, and after each
-// binding.
-template <class Changed>
-CSimpleNotifier* follow(QObject& owner, const QString& namedAddress, Changed changed) {
-    auto* notifier = new CSimpleNotifier(&owner, nullptr);
-    notifier->setNamedAddress(namedAddress);
-    QObject::connect(notifier, &CSimpleNotifier::valueChanged, &owner, changed);
-    return notifier;
-}
 
 // A key that works anywhere in a window.
 void addShortcut(QWidget* window, const QString& keys, const char* slot);

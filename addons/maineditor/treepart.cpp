@@ -94,11 +94,10 @@ TreePart::TreePart(QWidget* parent, MainEditorIEditorExtensions& mainWindow)
 void TreePart::setMemAPI(ZentraIMemAPI* memAPI) {
     NavigationTree::setMemAPI(memAPI);
     memAPI->assignProxyChannel(m_ui.spinDrumKey, -1, -1, -1);
-    m_voiceFlag =
-        CSimpleNotifier::Create(*memAPI, this, "FEkEditFlag/kVoice", m_part, SLOT(updateEditFlags()));
-    CSimpleNotifier::Create(*memAPI, this, kEditorState::kSelectElement, SLOT(updateDrumKey()));
-    m_voiceChange = CSimpleNotifier::Create(*memAPI, this, "FEkEditorState/kVoiceChange", m_part,
-                                            SLOT(updateVoiceChange()));
+    m_voiceFlag = follow(*memAPI, *this, "FEkEditFlag/kVoice", m_part, [this] { updateEditFlags(); });
+    follow(*memAPI, *this, kEditorState::kSelectElement, [this] { updateDrumKey(); });
+    m_voiceChange =
+        follow(*memAPI, *this, "FEkEditorState/kVoiceChange", m_part, [this] { updateVoiceChange(); });
     m_voiceChange->setAlwaysUpdate(true);
     setPart(m_part);
 }

@@ -2,7 +2,7 @@
 
 #include "console/parameternames.h"
 #include "console/zentraimemapi.h"
-#include "host/memapi/csimplenotifier.h"
+#include "host/memapi/follow.h"
 #include "host/memapi/iprefsquery.h"
 #include "utilities/pictures.h"
 #include "utilities/text.h"
@@ -31,9 +31,8 @@ BulkDialog::BulkDialog(AddOn& addOn, Choice& choice)
 void BulkDialog::prepareDialog() {
     setControls({m_ui.btnStart, m_ui.btnStop, m_ui.btnClose, m_ui.frameEnter, {180, 140, 691, 281}});
     setManager(*memAPI()->dataSyncManager());
-    m_online = CSimpleNotifier::Create(*memAPI(), this, kEditorState::kOnline, SLOT(updateState()));
-    m_instrumentMode =
-        CSimpleNotifier::Create(*memAPI(), this, kEditorState::kModeOnHardwareSide, SLOT(updateState()));
+    m_online = follow(*memAPI(), *this, kEditorState::kOnline, [this] { updateState(); });
+    m_instrumentMode = follow(*memAPI(), *this, kEditorState::kModeOnHardwareSide, [this] { updateState(); });
     updateState();
     for (COnOffButton* button :
          {m_ui.btnCurrentMix, m_ui.btnMaster, m_ui.btnDrumUserBank, m_ui.btnPresetFavorites})

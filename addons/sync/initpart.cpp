@@ -3,7 +3,7 @@
 #include "console/parameternames.h"
 #include "console/waitcursor.h"
 #include "console/zentraimemapi.h"
-#include "host/memapi/csimplenotifier.h"
+#include "host/memapi/follow.h"
 #include "utilities/text.h"
 #include "widgets/cbgframe.h"
 #include "widgets/cexpress.h"
@@ -32,10 +32,10 @@ void InitPart::prepareDialog() {
             [this](int key, int velocity) { m_player->keyOn(key, velocity); });
     connect(m_ui.drumkeySelectKeyboard, &CKeyboard::keyOff, this,
             [this](int key, int velocity) { m_player->keyOff(key, velocity); });
-    m_currentType = CSimpleNotifier::Create(*memAPI(), this, "FEkVoiceCommon/kType",
-                                            memAPI()->get(kEditorState::kSelectPart), SLOT(changed()));
+    m_currentType = follow(*memAPI(), *this, "FEkVoiceCommon/kType", memAPI()->get(kEditorState::kSelectPart),
+                           [this] { changed(); });
     m_type = m_currentType->value();
-    m_mode = CSimpleNotifier::Create(*memAPI(), this, kEditorState::kMode, SLOT(changed()));
+    m_mode = follow(*memAPI(), *this, kEditorState::kMode, [this] { changed(); });
     m_modeBefore = m_mode->value();
     m_ui.showIn(page());
     changed();

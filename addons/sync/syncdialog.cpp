@@ -2,7 +2,7 @@
 
 #include "console/zentraimemapi.h"
 #include "console/zentraqobject.h"
-#include "host/memapi/csimplenotifier.h"
+#include "host/memapi/follow.h"
 #include "host/memapi/iprefsquery.h"
 #include "utilities/text.h"
 #include "widgets/cexpress.h"
@@ -26,7 +26,7 @@ void SyncDialog::prepareDialog() {
     updateControls();
     connect(m_panel, &SetupUpper::updatePortEnable, this, &SyncDialog::updateControls);
     for (const auto& address : {kEditorState::kOnline, kEditorState::kModeOnHardwareSide})
-        CSimpleNotifier::Create(*memAPI(), this, address, SLOT(updateOffer()));
+        follow(*memAPI(), *this, address, [this] { updateOffer(); });
     connect(memAPI()->autoSyncManager(), &CSyncManager::syncAbort, this, &SyncDialog::updateOffer,
             Qt::QueuedConnection);
     connect(memAPI()->face(), &ZentraQObject::syncDialogStart, this, &SyncDialog::start);

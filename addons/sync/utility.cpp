@@ -2,8 +2,8 @@
 
 #include "console/parameternames.h"
 #include "console/zentraimemapi.h"
-#include "host/memapi/csimplenotifier.h"
 #include "host/memapi/editorstate.h"
+#include "host/memapi/follow.h"
 #include "utilities/text.h"
 #include "widgets/clabeldisplay.h"
 #include "widgets/conoffbutton.h"
@@ -22,7 +22,7 @@ Utility::Utility(AddOn& addOn) : AddOnDialog(addOn, SilencesNotes) {
 }
 
 void Utility::prepareDialog() {
-    CSimpleNotifier::Create(*memAPI(), this, kEditorState::kOnline, SLOT(onlineChanged(int)));
+    follow(*memAPI(), *this, kEditorState::kOnline, [this](int state) { onlineChanged(state); });
 }
 
 // Posted: the first call comes before the dialog is shown.

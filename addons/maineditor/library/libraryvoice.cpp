@@ -228,12 +228,9 @@ LibraryVoice::Voice LibraryVoice::voiceOfPart() const {
 
 CLibraryList::Item LibraryVoice::itemOf(const Voice& voice, const QString& stored, bool byBank) const {
     const CatalogueName name(stored);
-    QString bank, category = "---", sub = "---";
+    const auto [category, sub] = name.categories(*memAPI);
+    QString bank;
     bool favorite = false;
-    if (name.hasCategory()) {
-        memAPI->getMainCategoryName(name.main(), category);
-        memAPI->getSubCategoryName(name.main(), name.sub(), sub);
-    }
     memAPI->getBankName(voice.bank, bank);
     memAPI->isVoiceFavorite(voice.bank, voice.program, favorite);
     const QString place = programPlace(voice.program);
