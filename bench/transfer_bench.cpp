@@ -96,7 +96,7 @@ void yardstickTwoBackEnds(benchmark::State& state) {
             (kind == MessageKind::BulkDump ? receiver : sender)
                 ->assistant()
                 ->bulk()
-                .receiveBulk(makeMessage(kind, 0, address));
+                .receiveBulk(ZentraEditorMidi::makeMessage(kind, 0, address));
         };
         for (const std::uint8_t bank : {0x0A, 0x0B, 0x0C, 0x0D, 0x28}) {
             const int programs = bank == 0x28 ? 32 : 128;
