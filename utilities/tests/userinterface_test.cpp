@@ -198,10 +198,26 @@ TEST(Files, AHelpDocumentThatCantBeShownIsReportedWithItsPlace) {
     EXPECT_EQ(text, "Failed to load \"" + library.path() +
                         "/none.pdf\" help document.\r\nPlease try re-installing the package.");
     EXPECT_EQ(title, "Help");
-    ShowHelpDocumentation("", nullptr, library.fileName(), module); // there is no desktop to open it
-    EXPECT_EQ(text, "No program was found that shows PDF documents. Install one to read \"" +
-                        library.filePath() + "\".");
-    EXPECT_EQ(title, "Sonorak Editor");
+
+    // There is no desktop to open it, or one that finds no program for it.
+    const QTemporaryDir programs;
+    const QByteArray path = qgetenv("PATH");
+    qputenv("PATH", programs.path().toLocal8Bit());
+    for (const bool isDesktop : {false, true}) {
+        QFile opener(programs.filePath("xdg-open"));
+        if (isDesktop) {
+            ASSERT_TRUE(opener.open(QIODevice::WriteOnly) && opener.write("#!/bin/sh\nexit 3\n") > 0);
+            opener.close();
+            opener.setPermissions(QFile::ReadOwner | QFile::WriteOwner | QFile::ExeOwner);
+        }
+        text.clear();
+        ShowHelpDocumentation("", nullptr, library.fileName(), module);
+        EXPECT_TRUE(QTest::qWaitFor([&] { return !text.isEmpty(); }));
+        EXPECT_EQ(text, "No program was found that shows PDF documents. Install one to read \"" +
+                            library.filePath() + "\".");
+        EXPECT_EQ(title, "Sonorak Editor");
+    }
+    qputenv("PATH", path);
     dialogs() = original;
 }
 
