@@ -41,7 +41,9 @@ bool LaunchHelpSystem(const QString& path, std::function<void()> notFound) {
         if (code != 0 && notFound) notFound();
     });
     opener->start(desktop, {path});
-    return opener->waitForStarted();
+    if (opener->waitForStarted()) return true;
+    delete opener;
+    return false;
 }
 
 void ShowHelpDocumentation(const QString& title, QWidget* parent, const QString& fileName,
