@@ -65,10 +65,9 @@ void LibraryVoice::doCopy() {
         QGuiApplication::clipboard()->setMimeData(mimeDataOf(*voices).release());
 }
 
-// Only when it changes: its owner may take seconds to answer.
+// Only when it changes. The window hears of that first, and has read what lies there.
 void LibraryVoice::readClipboard() {
-    const QMimeData* data = QGuiApplication::clipboard()->mimeData();
-    m_clipboard = data && memAPI ? DraggedVoices::from(*data, *memAPI) : std::nullopt;
+    m_clipboard = memAPI ? DraggedVoices::from(*mainWindow.clipboard(), *memAPI) : std::nullopt;
 }
 
 int LibraryVoice::pasteTarget(const DraggedVoices& dragged) const {
