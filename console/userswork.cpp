@@ -29,12 +29,27 @@ bool UsersWork::isWithin(CSyncManager::Group group) const {
     }
 }
 
+bool UsersWork::isKnown(CSyncManager::Group group) const {
+    const unsigned current = m_memAPI.isVoiceMode() ? SingleVoice : Multi;
+    const unsigned work = group == CSyncManager::Global    ? Master
+                          : group == CSyncManager::Current ? current
+                                                           : StoredVoices;
+    return (m_known & work) == work;
+}
+
+unsigned UsersWork::bankOf(std::uint32_t voice) {
+    if (ContSrv::DrumVoices.contains(voice)) return bitOf(CSyncManager::UserDrum);
+    return ContSrv::NormalVoices.contains(voice) ? FirstBank << ((voice - ContSrv::NormalVoices.first) >> 8)
+                                                 : 0;
+}
+
+bool UsersWork::mayDiffer(std::uint32_t voice) const {
+    return (bankOf(voice) & (~m_known | m_own)) != 0;
+}
+
 void UsersWork::voiceStored(std::uint32_t number) {
     if (ContSrv::MixingVoiceAliases.contains(number)) return edited(Multi);
-    if (m_memAPI.isSynchronised()) return; // the instrument gets it
-    if (ContSrv::DrumVoices.contains(number)) return edited(bitOf(CSyncManager::UserDrum));
-    const std::uint32_t bank = (number - ContSrv::NormalVoices.first) >> 8;
-    if (ContSrv::NormalVoices.contains(number)) edited(FirstBank << bank);
+    if (!m_memAPI.isSynchronised()) edited(bankOf(number)); // else the instrument gets it
 }
 
 void UsersWork::favoritesChanged() {
@@ -43,6 +58,7 @@ void UsersWork::favoritesChanged() {
 
 void UsersWork::begin(unsigned work) {
     m_own = work;
+    m_known = 0;
     m_wasSynchronised = false;
     m_modeIsShared = false;
 }
@@ -93,18 +109,20 @@ void UsersWork::synchronisationEnds(bool ok) {
 void UsersWork::synchronised(CSyncManager::SyncFeature feature, ZentraEditorMidi::SyncDirection direction) {
     const bool isReplaced = direction == ZentraEditorMidi::SyncDirection::Receive;
     using enum CSyncManager::SyncFeature;
-    if (feature == SyncFeature_AllVoices) {
-        end(StoredVoices);
-    } else if (feature >= SyncFeature_UserBank1 && feature <= SyncFeature_Favorites) {
-        end(FirstBank << (feature - SyncFeature_UserBank1));
-    } else if (feature == SyncFeature_GlobalData && isReplaced) {
-        if (end(Master)) m_memAPI.set(kEditFlag::kGlobal, 0);
-    } else if (feature == SyncFeature_CurrentData && isReplaced) {
-        if (m_memAPI.isVoiceMode())
-            end(SingleVoice);
-        else if (end(Multi))
-            m_memAPI.set(kEditFlag::kMulti, 0);
-    }
+    unsigned work = 0;
+    if (feature == SyncFeature_AllVoices)
+        work = StoredVoices;
+    else if (feature >= SyncFeature_UserBank1 && feature <= SyncFeature_Favorites)
+        work = FirstBank << (feature - SyncFeature_UserBank1);
+    else if (feature == SyncFeature_GlobalData)
+        work = Master;
+    else if (feature == SyncFeature_CurrentData)
+        work = m_memAPI.isVoiceMode() ? SingleVoice : Multi;
+    m_known |= work;
+    // The instrument forgets what it hasn't stored.
+    const bool isOver = (isReplaced || (work & StoredVoices)) && end(work);
+    if (isOver && work == Master) m_memAPI.set(kEditFlag::kGlobal, 0);
+    if (isOver && work == Multi) m_memAPI.set(kEditFlag::kMulti, 0);
 }
 
 bool UsersWork::isUntouched() const {

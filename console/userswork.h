@@ -18,6 +18,9 @@ class ZentraIMemAPI;
 // Stored voices are different, as the instrument keeps them: those that were opened, or written while it
 // wasn't in step, count until they are synchronised in either direction.
 //
+// What has been synchronised since the document began, in either direction, is known. Both ends have the same
+// voices in a bank that is known and not the user's own.
+//
 // Every thread may ask and tell.
 class SONORAK_CONSOLE_EXPORT UsersWork {
 public:
@@ -34,6 +37,14 @@ public:
     // Whether the instrument's data of a group would replace some of it. The group is Global, Current or
     // Voice.
     bool isWithin(CSyncManager::Group group) const;
+    // Whether all of a group is known, in the editor's mode.
+    bool isKnown(CSyncManager::Group group) const;
+
+    // Whether the instrument may have another voice in this place, numbered as in the catalogue. Presets never
+    // differ, and the voices of a multi travel with it.
+    bool mayDiffer(std::uint32_t voice) const;
+    // The same for any bank.
+    bool mayVoicesDiffer() const { return (m_known & ~m_own & StoredVoices) != StoredVoices; }
 
     void edited(unsigned work) {
         if ((m_own & m_recent & work) == work) return;
@@ -67,11 +78,13 @@ public:
 private:
     friend class ExchangeScope;
 
+    static unsigned bankOf(std::uint32_t voice); // none for those that aren't in a bank of the user's
     bool end(unsigned work);
     ModelImages readDocument() const;
 
     ZentraIMemAPI& m_memAPI;
     std::atomic<unsigned> m_own = 0;
+    std::atomic<unsigned> m_known = 0;
     std::atomic<unsigned> m_recent = 0; // edited since the last synchronisation has begun
     std::atomic<bool> m_isSynchronising = false;
     std::atomic<bool> m_wasSynchronised = false;
