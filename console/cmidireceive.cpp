@@ -160,6 +160,24 @@ void CMidiReceive::programChosen() {
     m_synchronised = 0;
 }
 
+void CMidiReceive::documentChanges() {
+    {
+        const MemAPILock lock(m_memAPI);
+        m_dropsPrograms = true;
+        m_pendingRefreshes.clear();
+        auto& bulk = m_memAPI.assistant()->bulk();
+        bulk.forgetMissing();
+        // Stored programs that have come belong to the document that goes.
+        if (const auto device = m_memAPI.preference(Preferences::deviceNumber))
+            bulk.receiveBulk(makeMessage(MessageKind::BulkDump, *device, fileDumpEnd));
+    }
+    endRefresh(false);
+    m_thread.whenSilent([this] {
+        const MemAPILock lock(m_memAPI);
+        m_dropsPrograms = false;
+    });
+}
+
 bool CMidiReceive::isOwnDevice(const Message& message) const {
     return message.size() >= 4 && message[0] == 0xF0 && message[1] == CMA::MakerId &&
            message.back() == 0xF7 && m_memAPI.preference(Preferences::deviceNumber) == (message[2] & 0x0F);
@@ -323,6 +341,7 @@ void CMidiReceive::receiveMode(int mode) {
 
 bool CMidiReceive::receiveByModels(const Message& message) {
     const MemAPILock lock(m_memAPI);
+    if (m_dropsPrograms) return false;
     auto& assistant = *m_memAPI.assistant();
     const int multi = m_memAPI.get(kMultiParam8::kCurrentNumber);
     const auto address = changedParameter(message);
@@ -351,6 +370,7 @@ void CMidiReceive::receiveDump(const Message& message, Address block) {
     const bool replaces = block == Address{0x11, 0x01, 0x00};
     {
         const MemAPILock lock(m_memAPI);
+        if (m_dropsPrograms) return;
         auto& bulk = m_memAPI.assistant()->bulk();
         if (!bulk.accepts(block)) {
             if (!m_face.isBulkTransmitting()) fetchAgain();

@@ -54,6 +54,9 @@ public:
     void parametersSynchronised();
     // Another program is chosen at the instrument: what it reports next is no echo any longer.
     void programChosen();
+    // The editor gets another document. What is read of the instrument, and what it still sends of that until
+    // it is silent, would replace it.
+    void documentChanges();
 
 signals:
     // A parameter change of any device, on a thread of this object.
@@ -97,6 +100,7 @@ private:
     std::set<Address> m_asked;
     std::set<int> m_pendingRefreshes; // bulk types
     std::optional<int> m_refreshing;
+    bool m_dropsPrograms = false;
     bool m_isMultiChosen = false; // and not edited yet, which is being read or will be
 
     int m_sentMode = -1; // until the instrument has reported it

@@ -1,6 +1,7 @@
 // The editor's document: the user's voices, the edited programs of both modes and the settings.
 
 #include "appcs/stationserver.h"
+#include "console/cmidireceive.h"
 #include "console/comparebuffers.h"
 #include "console/editorprojectfile.h"
 #include "console/userswork.h"
@@ -173,11 +174,16 @@ bool ZentraIMemAPI::loadDocumentData(const QByteArray& data) {
     return done;
 }
 
-// What comes isn't what the instrument has, and the edited program isn't the one that a comparison plays.
+// What comes isn't what the instrument has, and the edited program isn't the one that a comparison plays. A
+// transfer would replace what comes, or bring it where the one before should have gone.
 void ZentraIMemAPI::prepareToLoad() {
     if (isSynchronised()) set(kEditorState::kOnline, OnlineState::Found);
-    m_usersWork->setModeIsShared(false);
+    m_receive->documentChanges();
+    // A host may load on a thread of its own.
+    QMetaObject::invokeMethod(face(), [this] { endTransfers(); });
+    m_usersWork->documentChanges();
     endCompare();
+    forgetEdits();
 }
 
 // As the instrument comes from the factory, but in the mode in which the editor is.

@@ -12,16 +12,17 @@ SyncChoice SyncChoice::stored(ZentraIMemAPI& memAPI, int group) {
 
 SyncChoice SyncChoice::offered(ZentraIMemAPI& memAPI, int group) {
     SyncChoice choice = stored(memAPI, group);
-    if (!choice.toEditor || !memAPI.usersWork().isWithin(static_cast<CSyncManager::Group>(group)))
-        return choice;
-    (group == CSyncManager::Voice ? choice.isOn : choice.toEditor) = false;
+    const auto data = static_cast<CSyncManager::Group>(group);
+    const UsersWork& work = memAPI.usersWork();
+    choice.toEditor = !work.isWithin(data) && (choice.toEditor || !work.isKnown(data));
+    if (group == CSyncManager::Voice && !choice.toEditor) choice.isOn = false;
     return choice;
 }
 
 bool SyncChoice::areOfferedAsStored(ZentraIMemAPI& memAPI) {
     return std::ranges::all_of(std::array{CSyncManager::Global, CSyncManager::Current, CSyncManager::Voice},
                                [&](int group) {
-                                   const SyncChoice choice = stored(memAPI, group);
-                                   return !choice.isOn || choice == offered(memAPI, group);
+                                   const SyncChoice choice = offered(memAPI, group);
+                                   return !choice.isOn || choice == stored(memAPI, group);
                                });
 }

@@ -14,9 +14,9 @@ struct SONORAK_CONSOLE_EXPORT SyncChoice {
     bool operator==(const SyncChoice&) const = default;
 
     static SyncChoice stored(ZentraIMemAPI& memAPI, int group);
-    // What a synchronisation begins with: the stored choice, unless that would replace the user's own work.
-    // Programs and settings go to the instrument then. Stored voices stay, as the instrument's would be lost
-    // otherwise.
+    // What a synchronisation begins with. The user's own work goes to the instrument, and so does what both
+    // ends have had since the document began, if that is the stored choice. All else comes from there. Stored
+    // voices never go without being told to, as the instrument's would be lost.
     static SyncChoice offered(ZentraIMemAPI& memAPI, int group);
     // Whether all that is switched on is offered as it is stored.
     static bool areOfferedAsStored(ZentraIMemAPI& memAPI);

@@ -61,6 +61,13 @@ void ZentraIMemAPI::serveWaitingTransfers() {
     m_receive->refresh();
 }
 
+void ZentraIMemAPI::endTransfers() {
+    m_autoSyncManager->cancel();
+    m_dataSyncManager->cancel();
+    stopBulk();
+    emit face()->bulkEnd(false);
+}
+
 // Losses
 
 HRESULT ZentraIMemAPI::MAPI_MPNotify(const tagMPMSG& message) {
@@ -113,7 +120,8 @@ HRESULT ZentraIMemAPI::startOnlineSync(bool on, bool force) {
         emit face()->syncDialogRestart();
     } else if (starts && !choosesGroups) {
         m_autoSyncManager->startAutomatically();
-    } else if (services->createEditorWindow(syncFeature, syncDialog, &dialog, nullptr, true) == S_OK) {
+    } else if ((dialog && dialog->isVisible()) ||
+               services->createEditorWindow(syncFeature, syncDialog, &dialog, nullptr, true) == S_OK) {
         if (starts) emit face()->syncDialogStart();
         if (dialog) dialog->repaint();
     }

@@ -56,11 +56,14 @@ void UsersWork::favoritesChanged() {
     if (!m_memAPI.isSynchronised()) edited(bitOf(CSyncManager::Favorites));
 }
 
+void UsersWork::documentChanges() {
+    m_known = 0;
+    m_modeIsShared = false;
+}
+
 void UsersWork::begin(unsigned work) {
     m_own = work;
-    m_known = 0;
     m_wasSynchronised = false;
-    m_modeIsShared = false;
 }
 
 // What was edited meanwhile stays.

@@ -55,6 +55,8 @@ public:
     void favoritesChanged();
     // Another program was chosen at the instrument, and has come.
     void chosen(unsigned work) { m_own &= ~work; }
+    // Another document comes, which the instrument hasn't seen.
+    void documentChanges();
     // The editor has nothing else of the user's any longer.
     void begin(unsigned work);
 

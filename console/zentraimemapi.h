@@ -393,8 +393,9 @@ private:
     bool bringEditedBack();
     bool enterMode(bool voiceMode);
 
-    // document.cpp
+    // document.cpp, synchronisation.cpp
     void prepareToLoad();
+    void endTransfers();
     unsigned m_edits = 0;      // so far
     unsigned m_savedEdits = 0; // of them, those in the document's data
 

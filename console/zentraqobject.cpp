@@ -154,6 +154,7 @@ void ZentraQObject::DSL_newSession() {
         if (m_memAPI->resetUserArea() != S_OK) return tell(tr("The new document could not be begun."));
     }
     m_freshDocument = true;
+    emit documentBegun();
     m_memAPI->setOnlineSyncSuppressed(false);
     m_memAPI->startOnlineSync(false, false);
 }
@@ -197,6 +198,7 @@ HRESULT ZentraQObject::DSL_loadViaStream(QDataStream& stream, int kind) {
     if (kind != EditorDocument) m_memAPI->usersWork().edited(UsersWork::Multi | UsersWork::StoredVoices);
     m_memAPI->MAPI_flushUndoBuffers();
     m_freshDocument = false;
+    emit documentBegun();
     return S_OK;
 }
 

@@ -104,6 +104,7 @@ signals:
     void noteAllOff();
     void modeChanging(bool begins);
     void portReconfigured();
+    void documentBegun();   // a new one, or a loaded one
     void projectRestored(); // by the host, with its preferences
 
 public slots:

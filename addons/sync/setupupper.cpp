@@ -1,5 +1,6 @@
 #include "addons/sync/setupupper.h"
 
+#include "console/userswork.h"
 #include "console/zentraimemapi.h"
 #include "console/zentraqobject.h"
 #include "host/memapi/editorstate.h"
@@ -89,24 +90,38 @@ void SetupUpper::loadSettings() {
     if (!preferences) return updatePorts();
     m_ui.btnUsbDetail->setChecked(preferences->number(Preferences::portChoice) == 1);
     m_ui.lstDeviceNumber->setValue(preferences->number(Preferences::deviceNumber));
-    for (std::size_t i = 0; i < m_groups.size(); ++i) m_shown[i] = m_groups[i].choice();
-    updateGroups();
+    showGroupsAnew();
     m_ui.btnAutoStart->setChecked(preferences->number(Preferences::startsAtOnce) != 0);
     readPorts(*preferences);
 }
 
-bool SetupUpper::updateGroups() {
-    const auto shownBefore = m_shown;
-    for (int i = 0; i < static_cast<int>(m_groups.size()); ++i) {
-        const SyncChoice before = std::exchange(m_shown[i], m_purpose == Purpose::Synchronisation
-                                                                ? SyncChoice::offered(m_memAPI, i)
-                                                                : SyncChoice::stored(m_memAPI, i));
-        SyncChoice choice = m_groups[i].choice();
-        if (choice.isOn == before.isOn) choice.isOn = m_shown[i].isOn;
-        if (choice.toEditor == before.toEditor) choice.toEditor = m_shown[i].toEditor;
-        m_groups[i].choose(choice);
-    }
-    return m_shown == shownBefore;
+void SetupUpper::updateGroups() {
+    for (int i = 0; i < static_cast<int>(m_groups.size()); ++i) updateGroup(i);
+}
+
+void SetupUpper::updateGroup(int number) {
+    const Group& group = m_groups[number];
+    const SyncChoice now = m_purpose == Purpose::Synchronisation ? SyncChoice::offered(m_memAPI, number)
+                                                                 : SyncChoice::stored(m_memAPI, number);
+    const SyncChoice before = std::exchange(m_shown[number], now);
+    SyncChoice choice = group.choice();
+    if (choice.isOn == before.isOn) choice.isOn = now.isOn;
+    if (choice.toEditor == before.toEditor) choice.toEditor = now.toEditor;
+    group.choose(choice);
+    showGroup(group);
+}
+
+void SetupUpper::showGroupsAnew() {
+    for (std::size_t i = 0; i < m_groups.size(); ++i) m_shown[i] = m_groups[i].choice();
+    updateGroups();
+}
+
+bool SetupUpper::followMode() {
+    constexpr auto current = CSyncManager::Current;
+    const SyncChoice before = m_groups[current].choice();
+    updateGroup(current);
+    const SyncChoice now = m_groups[current].choice();
+    return now == before && !(now.isOn && now.toEditor && m_memAPI.usersWork().isWithin(current));
 }
 
 void SetupUpper::readPorts(IPrefsQuery& preferences) {
@@ -169,7 +184,9 @@ void SetupUpper::showGroup(const Group& group) {
         NS_Utilities::loadPixmap(toPC ? ":/img/brvd_nsw_set_icon_l.png" : ":/img/brvd_nsw_set_icon_r.png");
     group.arrow->setBackgroundPixmap(
         NS_Utilities::partialPixmap({0, group.isOn->isChecked()}, arrows, {1, 2}));
-    group.text->setText(toPC ? "Sonorak > PC" : "PC > Sonorak");
+    const bool mayDiffer = m_purpose == Purpose::Synchronisation && &group == &m_groups[CSyncManager::Voice] &&
+                           !group.isOn->isChecked() && m_memAPI.usersWork().mayVoicesDiffer();
+    group.text->setText(mayDiffer ? "Banks may differ" : toPC ? "Sonorak > PC" : "PC > Sonorak");
 }
 
 bool SetupUpper::isMissing(const PortList& list) const {
@@ -209,10 +226,10 @@ bool SetupUpper::applySettings() {
         const bool single = m_ui.btnUsbDetail->isChecked();
         preferences->setValue(Preferences::portChoice, single ? 1 : 0);
         preferences->setValue(Preferences::deviceNumber, deviceNumber());
-        for (std::size_t i = 0; i < m_groups.size(); ++i) {
+        for (std::size_t i = 0; m_purpose == Purpose::Preferences && i < m_groups.size(); ++i) {
             const auto [isOn, toEditor] = m_groups[i].choice();
-            if (isOn != m_shown[i].isOn) preferences->setValue(syncPreferences[i].isOn, isOn);
-            if (toEditor != m_shown[i].toEditor) preferences->setValue(syncPreferences[i].toEditor, toEditor);
+            preferences->setValue(syncPreferences[i].isOn, isOn);
+            preferences->setValue(syncPreferences[i].toEditor, toEditor);
         }
         preferences->setValue(Preferences::startsAtOnce, m_ui.btnAutoStart->isChecked());
 

@@ -28,7 +28,7 @@ public:
         void choose(const SyncChoice& choice) const;
     };
     // What the groups show at first: the user's preferences, or what is offered for a synchronisation now.
-    // Then only what the user turns becomes a preference.
+    // What he turns then counts for this time only.
     enum class Purpose : std::uint8_t { Preferences, Synchronisation };
 
     SetupUpper(QWidget& dialog, ZentraIMemAPI& memAPI, Purpose purpose);
@@ -40,8 +40,13 @@ public:
     bool portsUsable() const { return m_portsUsable; }
 
     void loadSettings();
-    // Shows what is offered now, where the user hasn't turned anything. True when that is what was shown.
-    bool updateGroups();
+    // Shows what is offered now, where the user hasn't turned anything.
+    void updateGroups();
+    // The same wherever he has.
+    void showGroupsAnew();
+    // The instrument has changed its mode, and with it the current program. False when a synchronisation would
+    // go another way now, or replace what the user has in this mode.
+    bool followMode();
     // False when the ports can't be used.
     bool applySettings();
 
@@ -64,6 +69,7 @@ private:
     void showDevices(const QString& chosen);
     void showPorts(PortList& list, const Port& chosen);
     void showGroup(const Group& group);
+    void updateGroup(int number);
     void updatePorts();
     bool isMissing(const PortList& list) const;
     const std::vector<Port>& knownPorts(const PortList& list) const;

@@ -2,6 +2,7 @@
 
 #include "console/zentraimemapi.h"
 #include "console/zentraqobject.h"
+#include "host/memapi/editorstate.h"
 #include "host/memapi/follow.h"
 #include "host/memapi/iprefsquery.h"
 #include "utilities/text.h"
@@ -31,6 +32,7 @@ void SyncDialog::prepareDialog() {
             Qt::QueuedConnection);
     connect(memAPI()->face(), &ZentraQObject::syncDialogStart, this, &SyncDialog::start);
     connect(memAPI()->face(), &ZentraQObject::syncDialogRestart, this, &SyncDialog::restart);
+    connect(memAPI()->face(), &ZentraQObject::documentBegun, m_panel, &SetupUpper::showGroupsAnew);
 }
 
 // The instrument has another mode, say, or was switched on again.
@@ -40,9 +42,19 @@ void SyncDialog::updateOffer() {
 
 // What would replace other work of the user's than he has agreed to waits for him.
 void SyncDialog::restart() {
-    const bool isAsBefore = m_panel->updateGroups();
-    setState(isAsBefore ? Restarting : Stopped);
-    if (isAsBefore) QTimer::singleShot(1, this, &SyncDialog::start);
+    const bool isAgreed = m_panel->followMode();
+    bar().setPercent(0);
+    setState(isAgreed ? Restarting : Stopped);
+    if (isAgreed) QTimer::singleShot(1, this, &SyncDialog::start);
+}
+
+// Another mode may have been chosen at the instrument in the last moment.
+void SyncDialog::completed() {
+    const int online = memAPI()->get(kEditorState::kOnline);
+    if (online == OnlineState::Synchronised) return void(close());
+    if (online == OnlineState::Found) return restart();
+    bar().setPercent(0);
+    setState(Stopped);
 }
 
 bool SyncDialog::prepareTransfer(CSyncManager& manager) {

@@ -16,6 +16,7 @@ protected:
     bool canStart() const override { return m_panel && m_panel->portsUsable(); }
     bool prepareTransfer(CSyncManager& manager) override;
     void dialogClosing() override;
+    void completed() override;
 
 private slots:
     void updateOffer();

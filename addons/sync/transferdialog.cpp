@@ -36,6 +36,7 @@ void TransferDialog::setControls(const Controls& controls) {
 
 void TransferDialog::setManager(CSyncManager& manager) {
     m_manager = &manager;
+    memAPI()->setOnlineSyncSuppressed(false); // by a dialog that has just closed
     connect(&manager, &CSyncManager::syncNext, this, &TransferDialog::showStep);
     connect(&manager, &CSyncManager::syncProgress, this, &TransferDialog::showProgress);
     connect(&manager, &CSyncManager::syncError, this, &TransferDialog::showError);
@@ -120,13 +121,9 @@ void TransferDialog::finished(int percent) {
     if (m_state == Restarting) return;
     if (percent < 100) return setState(Stopped);
     setState(Completed);
-    // It may be told to start once more meanwhile, or have reason to offer that.
+    // It may be told to start once more meanwhile.
     QTimer::singleShot(successShownMilliseconds, this, [this] {
-        if (m_state != Completed) return;
-        if (memAPI()->isSynchronised())
-            close();
-        else
-            setState(Stopped);
+        if (m_state == Completed) completed();
     });
 }
 

@@ -37,6 +37,8 @@ protected:
     virtual bool canStart() const = 0;
     // Tells the manager what to transfer; false when there is a reason against it.
     virtual bool prepareTransfer(CSyncManager& manager) = 0;
+    // Its success was shown for a moment.
+    virtual void completed() { close(); }
 
     void dialogClosing() override;
     void closeEvent(QCloseEvent* event) override;

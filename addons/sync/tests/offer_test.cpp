@@ -9,6 +9,7 @@
 #include "host/memapi/editorstate.h"
 #include "host/memapi/iprefsquery.h"
 #include "utilities/dialogs.h"
+#include "widgets/clabeldisplay.h"
 #include "widgets/conoffbutton.h"
 #include "widgets/cradiobutton.h"
 
@@ -73,6 +74,7 @@ protected:
         return {group("btnMaster", "btnMasterPC"), group("btnCurrent", "btnCurrentPC"),
                 group("btnVoice", "btnVoicePC")};
     }
+    QString textOfVoices() { return dialog()->findChild<CLabelDisplay*>("textVoiceDirection")->text(); }
     static void press(QWidget* shown, Qt::Key key) { QTest::keyClick(shown, key); }
     bool isOnline() {
         const bool isDone = QTest::qWaitFor(
@@ -206,24 +208,107 @@ TEST_F(Offer, LeavesVoicesThatWereStoredOffline) {
     switchOn();
     ASSERT_TRUE(dialogOpens());
     EXPECT_EQ(groupsIn(dialog()), (Groups{ToEditor, ToEditor, Off}));
+    EXPECT_EQ(textOfVoices(), "Banks may differ");
     synchronise();
     console->getContentData(stored, 8, 3);
     EXPECT_EQ(stored, voice);
-    EXPECT_EQ(preference(Preferences::synchronisesVoices), 1);
 
     // The user sends them. From then on the instrument keeps them.
     switchOff();
     switchOn();
     ASSERT_TRUE(dialogOpens());
     dialog()->findChild<COnOffButton*>("btnVoice")->click();
-    dialog()->findChild<CRadioButton*>("btnVoiceSonorak")->click();
+    EXPECT_EQ(groupsIn(dialog()), (Groups{ToEditor, ToEditor, ToInstrument}));
+    EXPECT_EQ(textOfVoices(), "PC > Sonorak");
     synchronise();
-    EXPECT_EQ(preference(Preferences::voicesToEditor), 0) << "he has turned it";
-    preferences().setValue(Preferences::voicesToEditor, 1);
+    EXPECT_NE(atInstrument({0x0C, 0x0A, 0x03}).find("Mine"), std::string::npos);
     switchOff();
     switchOn();
     ASSERT_TRUE(dialogOpens());
     EXPECT_EQ(groupsIn(dialog()), (Groups{ToEditor, ToEditor, ToEditor}));
+}
+
+// What he turns for once must not replace all that he has stored in the instrument at the next start, when the
+// editor begins with voices of its own.
+TEST_F(Offer, CountsForThisTimeAndSendsNothingThatIsNew) {
+    for (const int stored : {1, 0}) { // to the editor
+        SCOPED_TRACE(stored);
+        for (const auto& [isOn, toEditor] : syncPreferences) {
+            preferences().setValue(isOn, 1);
+            preferences().setValue(toEditor, stored);
+        }
+        document().DSL_newSession();
+        ASSERT_TRUE(dialogOpens());
+        EXPECT_EQ(groupsIn(dialog()), (Groups{ToEditor, ToEditor, ToEditor}));
+        if (stored) {
+            for (const char* arrow : {"btnMasterSonorak", "btnCurrentSonorak", "btnVoiceSonorak"})
+                dialog()->findChild<CRadioButton*>(arrow)->click();
+        }
+        synchronise();
+        for (const auto& [isOn, toEditor] : syncPreferences) EXPECT_EQ(preference(toEditor), stored);
+
+        // Both ends have the same now. Stored voices still don't go by themselves.
+        switchOff();
+        switchOn();
+        ASSERT_TRUE(dialogOpens());
+        EXPECT_EQ(groupsIn(dialog()),
+                  (stored ? Groups{ToEditor, ToEditor, ToEditor} : Groups{ToInstrument, ToInstrument, Off}));
+        EXPECT_EQ(textOfVoices(), stored ? "Sonorak > PC" : "PC > Sonorak");
+    }
+}
+
+// Its data come to nothing, whatever is on its way.
+TEST_F(Offer, DoesNotReplaceADocumentThatIsOpenedMeanwhile) {
+    preferences().setValue(Preferences::synchronisesVoices, 1);
+    synchronise();
+    console->set(volumeOfPart, 11);
+    EXPECT_EQ(document().DSL_saveAs(nullptr, 0), S_OK);
+    const auto startAt = [&](int percent) {
+        console->set(kEditorState::kOnline, OnlineState::Found);
+        console->startOnlineSync(false, false);
+        ASSERT_TRUE(dialogOpens());
+        dialog()->findChild<CRadioButton*>("btnCurrentPC")->click();
+        if (percent == 0) return;
+        press(dialog(), Qt::Key_Return);
+        int progress = 0;
+        const auto counted = QObject::connect(console->autoSyncManager(), &CSyncManager::syncProgress,
+                                              [&](int now) { progress = now; });
+        EXPECT_TRUE(QTest::qWaitFor([&] { return progress >= percent; }, 20000));
+        QObject::disconnect(counted);
+    };
+    const struct {
+        const char* what;
+        std::function<void()> begin;
+    } cases[] = {
+        {"a line is turned", [&] { startAt(0); }},
+        {"the multi comes", [&] { startAt(10); }},
+        {"voices come", [&] { startAt(50); }},
+        {"a chosen multi is read",
+         [&] {
+             atPanel({0x64, 0x04, 0x00, 0x07});
+             EXPECT_TRUE(QTest::qWaitFor([&] { return console->isReading(); }));
+         }},
+    };
+    for (const auto& [what, begin] : cases) {
+        SCOPED_TRACE(what);
+        QTest::qWait(400); // what the instrument reports just after a synchronisation is its echo
+        begin();
+        const QPointer open = dialog();
+        QByteArray opened, later;
+        EXPECT_EQ(document().DSL_load(nullptr, 0), S_OK);
+        EXPECT_TRUE(console->saveDocumentData(opened));
+        EXPECT_TRUE(console->isReady());
+        cable.instrument().finish();
+        QTest::qWait(300);
+        EXPECT_TRUE(console->saveDocumentData(later));
+        EXPECT_EQ(later, opened);
+        EXPECT_EQ(console->get(volumeOfPart), 11);
+        EXPECT_EQ(marks(), "");
+        if (!open) console->startOnlineSync(false, false);
+        ASSERT_TRUE(dialogOpens());
+        EXPECT_EQ(groupsIn(dialog()), (Groups{ToInstrument, ToInstrument, Off}));
+        synchronise();
+    }
 }
 
 // Where nothing of the user's is at stake. Otherwise the dialog waits for him.
