@@ -29,14 +29,20 @@ QString lastingName(const QString& systemName, int number) {
 
 } // namespace
 
-QStringList lastingPortNames(const QStringList& systemNames) {
+QStringList LastingPortNames::of(const QStringList& systemNames) {
+    m_names.removeIf(
+        [&](std::pair<const QString&, QString&> port) { return !systemNames.contains(port.first); });
     QStringList unnumbered, names;
     for (const QString& systemName : systemNames) unnumbered.append(lastingName(systemName, 1));
-    for (qsizetype i = 0; i < systemNames.size(); ++i) {
-        QString name = unnumbered[i];
-        for (int number = 2; names.contains(name) || (number > 2 && unnumbered.contains(name)); ++number)
-            name = lastingName(systemNames[i], number);
-        names.append(name);
+    for (const QString& systemName : systemNames) {
+        if (!m_names.contains(systemName)) {
+            const QStringList taken = m_names.values();
+            QString name = lastingName(systemName, 1);
+            for (int number = 2; taken.contains(name) || (number > 2 && unnumbered.contains(name)); ++number)
+                name = lastingName(systemName, number);
+            m_names.insert(systemName, name);
+        }
+        names.append(m_names.value(systemName));
     }
     return names;
 }

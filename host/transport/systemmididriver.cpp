@@ -1,6 +1,7 @@
 #include "host/transport/alsaport.h"
 #include "host/transport/portnames.h"
 
+#include <array>
 #include <utility>
 #include <vector>
 
@@ -39,7 +40,6 @@ SystemPorts systemPorts(snd_seq_t* sequencer, bool output) {
             ports.addresses.push_back(address);
         }
     }
-    ports.names = lastingPortNames(ports.names);
     return ports;
 }
 
@@ -66,7 +66,10 @@ public:
 
 private:
     SystemPorts ports(bool output) {
-        return m_sequencer ? systemPorts(m_sequencer.get(), output) : SystemPorts();
+        if (!m_sequencer) return {};
+        auto ports = systemPorts(m_sequencer.get(), output);
+        ports.names = m_names[output].of(ports.names);
+        return ports;
     }
     std::optional<AlsaAddress> find(bool output, const QString& name) {
         const auto known = ports(output);
@@ -75,6 +78,7 @@ private:
     }
 
     const AlsaSequencer m_sequencer = openAlsaSequencer(); // only to ask for the ports
+    std::array<LastingPortNames, 2> m_names;               // of inputs and outputs
 };
 
 } // namespace

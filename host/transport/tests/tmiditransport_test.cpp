@@ -42,10 +42,23 @@ TEST(PortNames, TellPortsApartWithoutTheNumbersThatChange) {
                              "Sonorak 6:Sonorak 6 MIDI 4 32:3",
                              "Sonorak 6:Sonorak 6 MIDI 4 36:3",
                              "Sonorak 7:Sonorak 7 MIDI 4 40:3"};
-    EXPECT_EQ(lastingPortNames(system),
+    EXPECT_EQ(LastingPortNames().of(system),
               (QStringList{"Midi Through Port-0", "Synth:out", "Synth 2:out", "VELTRIX Sonorak Port1",
                            "VELTRIX Sonorak Port4", "VELTRIX Sonorak 2 Port1", "VELTRIX Sonorak 3 Port1",
                            "VELTRIX Sonorak 6 Port4", "VELTRIX Sonorak 8 Port4", "VELTRIX Sonorak 7 Port4"}));
+}
+
+TEST(PortNames, StayWhileOthersComeAndGo) {
+    const QString first = "Sonorak 6:Sonorak 6 MIDI 1 20:0", second = "Sonorak 6:Sonorak 6 MIDI 1 24:0",
+                  third = "Sonorak 6:Sonorak 6 MIDI 1 28:0";
+    const QString name = "VELTRIX Sonorak %1 Port1";
+    LastingPortNames names;
+    EXPECT_EQ(names.of({first, second}), QStringList({name.arg(6), name.arg(7)}));
+    EXPECT_EQ(names.of({second}), QStringList({name.arg(7)}));
+    EXPECT_EQ(names.of({second, third}), QStringList({name.arg(7), name.arg(6)})) << "plugged in elsewhere";
+    EXPECT_EQ(names.of({first, second, third}), QStringList({name.arg(8), name.arg(7), name.arg(6)}));
+    EXPECT_EQ(names.of({}), QStringList());
+    EXPECT_EQ(names.of({second}), QStringList({name.arg(6)}));
 }
 
 } // namespace
