@@ -10,10 +10,12 @@ namespace NS_Utilities {
 
 namespace {
 
-// Not the link that leads to it.
+// Not a link that leads to it, nor one that leads to its folder.
 QString fileBehind(const QString& path) {
-    const QFileInfo file(path);
-    return file.isSymLink() ? file.symLinkTarget() : file.absoluteFilePath();
+    constexpr int mostLinks = 40; // they may go round in circles
+    QFileInfo file(path);
+    for (int i = 0; i < mostLinks && file.isSymLink(); ++i) file.setFile(file.symLinkTarget());
+    return file.exists() ? file.canonicalFilePath() : file.absoluteFilePath();
 }
 
 // commit() alone would take a file for good whose last bytes did not fit on the disk.
@@ -21,8 +23,13 @@ bool write(QSaveFile& file, const QByteArray& content) {
     return file.write(content) == content.size() && file.flush() && file.commit();
 }
 
+// No document begins with this byte. So what has old and new content in it is none.
+constexpr char isBeingWritten = 0;
+
 bool fill(QFile& file, const QByteArray& content) {
-    return file.seek(0) && file.write(content) == content.size() && file.resize(content.size());
+    const QByteArray first = content.left(1), rest = content.mid(1);
+    return file.seek(0) && file.putChar(isBeingWritten) && file.write(rest) == rest.size() &&
+           file.resize(content.size()) && file.seek(0) && file.write(first) == first.size();
 }
 
 } // namespace
@@ -68,12 +75,12 @@ QString DocumentFile::copyOf(const QString& path) {
            "/VELTRIX/SonorakEditor/saving/" + name;
 }
 
-// The old content comes back when the disk has no room for the new one. A copy that is there already is that
-// of a save that was broken off; what the file has now may be damaged.
+// The old content comes back when the disk has no room for the new one. After a save that was broken off, the
+// copy is there already, and the only whole one.
 bool DocumentFile::overwrite(const QByteArray& content) {
     const QString copyPath = copyOf(m_path);
-    const bool wasBrokenOff = QFile::exists(copyPath);
     const QByteArray old = m_existing.readAll();
+    const bool wasBrokenOff = old.startsWith(isBeingWritten);
     if (!wasBrokenOff) {
         QSaveFile copy(copyPath);
         if (QDir().mkpath(QFileInfo(copyPath).path()) && copy.open(QIODevice::WriteOnly)) write(copy, old);

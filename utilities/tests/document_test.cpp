@@ -44,7 +44,8 @@ public:
         return text.startsWith("bad") ? E_FAIL : S_OK;
     }
     HRESULT DSL_loadTest(QDataStream& stream, int) override {
-        return stream.device()->readAll().startsWith("foreign") ? E_FAIL : S_OK;
+        const QByteArray file = stream.device()->readAll();
+        return file.startsWith("foreign") || file.startsWith('\0') ? E_FAIL : S_OK;
     }
     void DSL_eraseCurrentDocument(int) override {
         m_dirty = m_saved = false;
@@ -254,16 +255,27 @@ TEST_F(Document, AFileInAFolderThatTakesNoNewOneIsWrittenOver) {
         EXPECT_EQ(saveOnFullDisk(), E_FAIL);
         EXPECT_EQ(content("song.abc"), "a longer old text") << length;
     }
-    // The editor is killed in the middle.
-    document.DSL_updateDocumentStatus(file);
-    document.edit("foreign" + QByteArray(5000, 'n'));
-    EXPECT_EXIT(saveOnFullDisk(SIG_DFL), KilledBySignal(SIGXFSZ), "");
-    EXPECT_EQ(content("song.abc").left(7), "foreign");
-    document.DSL_updateDocumentStatus(file);
-    fileAnswers = {file};
-    EXPECT_EQ(document.DSL_load(nullptr, 0), S_OK);
-    EXPECT_EQ(document.text, "a longer old text");
-    EXPECT_EQ(content("song.abc"), "a longer old text");
+
+    const auto killWhileSaving = [&] {
+        document.DSL_updateDocumentStatus(file);
+        document.edit(QByteArray(5000, 'n'));
+        EXPECT_EXIT(saveOnFullDisk(SIG_DFL), KilledBySignal(SIGXFSZ), "");
+        EXPECT_TRUE(content("song.abc").endsWith("nnn"));
+    };
+    const auto expectWhenOpened = [&](const QByteArray& text) {
+        document.DSL_updateDocumentStatus(file);
+        fileAnswers = {file};
+        EXPECT_EQ(document.DSL_load(nullptr, 0), S_OK);
+        EXPECT_EQ(document.text, text);
+        EXPECT_EQ(content("song.abc"), text);
+    };
+    killWhileSaving();
+    killWhileSaving();
+    expectWhenOpened("a longer old text");
+    killWhileSaving();
+    put("song.abc", "a backup");
+    killWhileSaving();
+    expectWhenOpened("a backup");
 
     document.edit("new");
     EXPECT_EQ(document.DSL_save(nullptr, 0), S_OK);
@@ -280,15 +292,16 @@ TEST_F(Document, ASaveKeepsTheFilesRightsAndRemovesWhatAKilledOneHasLeft) {
         put(name, "old");
     const auto rights = QFile::ReadOwner | QFile::WriteOwner | QFile::ReadGroup;
     QFile::setPermissions(path("song.abc"), rights);
-    ASSERT_TRUE(QFile::link(path("song.abc"), path("link.abc")));
+    ASSERT_TRUE(QFile::link(path("song.abc"), path("inner.abc")));
+    ASSERT_TRUE(QFile::link(path("inner.abc"), path("link.abc")));
     QString link = path("link.abc");
     document.DSL_updateDocumentStatus(link);
     document.edit("new");
     EXPECT_EQ(document.DSL_save(nullptr, 0), S_OK);
     EXPECT_EQ(content("song.abc"), "new");
-    EXPECT_TRUE(QFileInfo(link).isSymLink());
+    for (const QString& each : {link, path("inner.abc")}) EXPECT_TRUE(QFileInfo(each).isSymLink());
     EXPECT_EQ(QFile::permissions(path("song.abc")) & 0x7077, rights);
-    EXPECT_EQ(files(), QStringList({".song.abc", "link.abc", "song.abc", "song.abc.backup"}));
+    EXPECT_EQ(files(), QStringList({".song.abc", "inner.abc", "link.abc", "song.abc", "song.abc.backup"}));
 }
 
 TEST_F(Document, ACancelledSaveLeavesADocumentTiedToItsFileOrToNone) {
