@@ -102,13 +102,15 @@ std::uint32_t receive(const InstrumentLink&, const Target& target, TextLeaf& lea
     return JOB::Result_Success;
 }
 
-// Of all parts, whatever the mode. Each is written under the limit that holds at its turn.
+// Of all parts, whatever the mode. Those that go off leave their room to those that go on.
 std::uint32_t receive(const InstrumentLink& link, const Target& target,
                       const CMA::InsertionSwitches& switches, std::span<const std::uint8_t> data) {
     const auto value = target.field().encoding.valueIn(data);
     {
         const GroupIdScope scope(link.context, GroupId_Silent);
-        switches.setParts(value, link.models.getMultiModel()->getPartSum());
+        auto& multi = *link.models.getMultiModel();
+        multi.insertionSwitchAllOff();
+        switches.setParts(value, multi.getPartSum());
     }
     switches.setAudioInput(value);
     return JOB::Result_Success;

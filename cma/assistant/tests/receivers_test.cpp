@@ -176,7 +176,7 @@ TEST_F(Receivers, ABankCountsWhenItsProgramArrives) {
     EXPECT_EQ(request("65 00 01"), Sent{"65 00 01 28"});
 }
 
-TEST_F(Receivers, InsertionsAreSwitchedInTheirOrderAndUpToEight) {
+TEST_F(Receivers, InsertionsAreSwitchedTogetherAndUpToEight) {
     const auto switches = [&] {
         std::string text;
         for (std::uint16_t part = 0; part < 16; ++part)
@@ -185,14 +185,15 @@ TEST_F(Receivers, InsertionsAreSwitchedInTheirOrderAndUpToEight) {
         return text + ' ' + static_cast<char>('0' + multi.audioInputParts.getElement(0)->param8.value(7));
     };
     enter(MultiMode);
-    changeAll({"36 00 4D 00 20 00 01"});
-    EXPECT_EQ(switches(), "1000000000000000 1");
-    changeAll({"36 00 4D 00 03 7E 00"});
-    EXPECT_EQ(switches(), "0000000011111110 0"); // the A/D input had the eighth
-    changeAll({"36 00 4D 00 03 7E 00"});
-    EXPECT_EQ(switches(), "0000000011111111 0");
-    changeAll({"36 00 4D 00 00 00 7F"});
-    EXPECT_EQ(switches(), "0000000000000000 0");
+    const std::pair<const char*, const char*> cases[] = {
+        {"36 00 4D 00 20 00 01", "1000000000000000 1"}, {"36 00 4D 00 03 7E 00", "0000000011111111 0"},
+        {"36 00 4D 00 20 00 7F", "1111111000000000 1"}, {"36 00 4D 00 23 7E 00", "0000000011111111 0"},
+        {"36 00 4D 00 00 00 00", "0000000000000000 0"},
+    };
+    for (const auto& [message, expected] : cases) {
+        changeAll({message});
+        EXPECT_EQ(switches(), expected) << message;
+    }
 }
 
 TEST_F(Receivers, NamesArriveByCharacters) {
