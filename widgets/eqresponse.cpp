@@ -99,8 +99,8 @@ private:
     std::vector<std::int16_t> m_values;
 };
 
-// The curve that a band adds, and how much of it. There are curves for peaks of up to 32 dB and shelves of up
-// to 18 dB; what lies beyond the curves adds nothing.
+// The curve that a band adds, and how much of it. There are curves for gains of up to 32 dB; what lies beyond
+// the curves adds nothing.
 struct Choice {
     Shape shape;
     double share = 1;
@@ -123,7 +123,7 @@ std::optional<Choice> choose(const SEqBand& band) {
         return Choice{{SEqBand::peak, band.width, stepOf(100)}, band.gain / (100.0 * stepOf(100))};
     case SEqBand::highShelf:
     case SEqBand::lowShelf:
-        if (gain == 0 || stepOf(50) > 36) return {};
+        if (gain == 0 || stepOf(50) > 64) return {};
         return Choice{{SEqBand::lowShelf, band.variant == 1, stepOf(50)}, band.gain < 0 ? -1.0 : 1.0};
     case SEqBand::bell:
         if (gain == 0 || band.width > 88) return {};

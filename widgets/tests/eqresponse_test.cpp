@@ -50,6 +50,7 @@ TEST(EqResponse, BandsHaveTheFormsThatGoWithTheirTypeGainAndWidth) {
         {band(SEqBand::cutAbove, 0, 88, 1), 480 - 397, 480, {{240, 12330}, {480, -32768}}},
         {band(shelf, 50, 0), 0, 349, {{0, 256}, {240, 132}}},
         {band(shelf, 1800, 0), 0, 457, {{0, 9216}, {240, 7710}}},
+        {band(shelf, 3200, 0), 0, 480, {{0, 16384}}},
         {band(shelf, 50, 0, 1), 0, 348, {{0, 256}, {240, 130}}},
         {band(SEqBand::highShelf, -50, 0, 1), 480 - 348, 480, {{240, -130}, {480, -256}}},
         {band(notch, 0, 0), 34, 446, {{34, -1}, {240, -32768}}},
