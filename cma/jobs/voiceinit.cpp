@@ -131,7 +131,8 @@ std::uint32_t initializeSelected(JobTools& tools, std::uint16_t part, std::uint8
             isSelected ? initializeElement(node, selection.waves) : resendElement(node);
         });
     }
-    tools.storeTgBulkVoice(part);
+    using enum JobTools::PartSettings;
+    tools.storeTgBulkVoice(part, selection.common ? OfVoice : Kept);
     selection.common ? initializeOtherBlocks(tools, part) : resendOtherBlocks(tools, part);
     return JOB::Result_Success;
 }

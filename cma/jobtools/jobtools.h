@@ -139,9 +139,13 @@ public:
 
     // What a part and its voice tell each other when either changes
 
-    // The tone generator gets the voice that was transferred, and the part and its voice come to agree.
-    void storeTgBulkVoice(std::uint16_t part, std::uint8_t voiceType);
-    void storeTgBulkVoice(std::uint16_t part);
+    // The tone generator gets the voice that was transferred, and the part and its voice come to agree. A
+    // part of a multi takes settings from a new voice. It keeps them while the multi is loaded, and with a
+    // voice that it has had before.
+    enum class PartSettings { OfVoice, Kept };
+    void storeTgBulkVoice(std::uint16_t part, std::uint8_t voiceType,
+                          PartSettings settings = PartSettings::OfVoice);
+    void storeTgBulkVoice(std::uint16_t part, PartSettings settings = PartSettings::OfVoice);
     // A voice is stored as it sounds in its part.
     void copyPartParamToVoice(std::uint16_t part, std::uint8_t voiceType);
 

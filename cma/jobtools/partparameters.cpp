@@ -167,7 +167,7 @@ void copyPartParam(JobTools& tools, std::uint16_t part, std::uint8_t voiceType) 
     sendPartToVoice(tools, part, false);
 }
 
-// A part of a multi that is loaded has its values already.
+// The part has its values already.
 void resendPartParam(JobTools& tools, std::uint16_t part, std::uint8_t voiceType) {
     const bool isNormal = voiceType == VoiceParameterModel::NormalVoice;
     if (isNormal) resend(tools, part, playingSettings);
@@ -181,14 +181,14 @@ void resendKnobs(Block& block, std::uint16_t first) {
 
 } // namespace
 
-void JobTools::storeTgBulkVoice(std::uint16_t part, std::uint8_t voiceType) {
+void JobTools::storeTgBulkVoice(std::uint16_t part, std::uint8_t voiceType, PartSettings settings) {
     if (!m_sendTools->storeTgBulkVoice(part, voiceType) || part == VoiceParameterModel::MetronomePart) return;
     const bool isKnown =
         voiceType == VoiceParameterModel::NormalVoice || voiceType == VoiceParameterModel::DrumVoice;
-    const bool isReflectingMulti = m_actionState->isStatus(ActionStatus_ReflectMulti);
+    const bool isKept = settings == PartSettings::Kept || m_actionState->isStatus(ActionStatus_ReflectMulti);
     if (isKnown && isStateVoice())
         initPartParameter(*this, part, voiceType);
-    else if (isKnown && isReflectingMulti)
+    else if (isKnown && isKept)
         resendPartParam(*this, part, voiceType);
     else if (isKnown)
         copyPartParam(*this, part, voiceType);
@@ -198,8 +198,8 @@ void JobTools::storeTgBulkVoice(std::uint16_t part, std::uint8_t voiceType) {
     for (std::uint16_t i = 0; i < PartSum; ++i) resendKnobs(partBlock(*this, i), Part::AssignableKnob1Value);
 }
 
-void JobTools::storeTgBulkVoice(std::uint16_t part) {
-    storeTgBulkVoice(part, getVoiceModel(part)->getVoiceType());
+void JobTools::storeTgBulkVoice(std::uint16_t part, PartSettings settings) {
+    storeTgBulkVoice(part, getVoiceModel(part)->getVoiceType(), settings);
 }
 
 void JobTools::copyPartParamToVoice(std::uint16_t part, std::uint8_t voiceType) {

@@ -6,6 +6,7 @@
 #include "console/tests/console.h"
 #include "console/zentraassistant.h"
 #include "contsrv/work.h"
+#include "host/memapi/editorstate.h"
 
 #include <gtest/gtest.h>
 
@@ -262,11 +263,20 @@ TEST(Programs, ARenamedVoiceDiffersOnlyInItsName) {
 
 TEST(Programs, InitialisingReplacesOnlyWhatIsSelected) {
     Console console;
+    console->set(kEditorState::kMode, EditorMode::Multi);
     const auto pan = kVoiceElementParam8::kPan;
+    const auto mono = kMultiPartParam8::kPartMode.at(2), time = kMultiPartParam8::kPortamentoTime.at(2);
+    console->set(mono, 0);
+    console->set(time, 100);
     for (const int element : {0, 1}) console->set(pan.of(element).at(2), 100);
     EXPECT_EQ(console->initializePartVoice(2, false, false, false, 0b10), S_OK);
     EXPECT_EQ(console->get(pan.of(0).at(2)), 100);
     EXPECT_EQ(console->get(pan.of(1).at(2)), 64);
+    EXPECT_EQ(console->get(mono), 0);
+    EXPECT_EQ(console->get(time), 100);
+    EXPECT_EQ(console->initializePartVoice(2, false, false, true, 0), S_OK);
+    EXPECT_EQ(console->get(mono), 1) << "the part follows a new voice";
+    EXPECT_EQ(console->get(time), 64);
 
     const auto volume = kMultiPartParam8::kVolume;
     const int initial = console->MAPI_getIndParamDefault(volume.block, volume.param, 3);
