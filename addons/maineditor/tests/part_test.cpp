@@ -227,6 +227,26 @@ TEST_F(PartScreens, KeepUpWithABurstOfParts) {
     }
 }
 
+TEST_F(PartScreens, UndoARandomWaveWithItsSlope) {
+    open("selectLFO");
+    const ParameterAddress slope = kVoiceCommonParam8::kUserWaveSlope;
+    const ParameterAddress step = kVoiceCommonParam8::kUserWaveStepValue1;
+    int slopeBefore = 0, stepBefore = 0;
+    const auto isOther = [&] {
+        return console->get(slope) != slopeBefore && console->get(step) != stepBefore;
+    };
+    int clicks = 0;
+    do {
+        slopeBefore = console->get(slope);
+        stepBefore = console->get(step);
+        control<QAbstractButton>("templateRandom")->click();
+    } while (!isOther() && ++clicks < 100);
+    EXPECT_TRUE(isOther());
+    main->doUndo();
+    EXPECT_EQ(console->get(slope), slopeBefore);
+    EXPECT_EQ(console->get(step), stepBefore);
+}
+
 // Each is the last edit, and one step back: the edit before it stays.
 TEST_F(PartScreens, UndoTheSwitchesOfElementsAndDrums) {
     const ParameterAddress before = kVoiceCommonParam8::kVolume;
