@@ -281,22 +281,22 @@ void CMidiReceive::receiveOnline(const Message& message, Address address, Data d
     } else if (address.high >= 0x61 && address.high <= 0x63) {
         if (data.size() >= 2) emit m_face.meterLevelReceived(address, data[0] | data[1] << 8);
     } else if (address == Messages::MixingVoiceCopied) {
-        requestRefresh(0);
+        requestRefresh(Bulk::BulkType_Mixing);
     } else if (address == Messages::MultiChanged) {
         if (isEcho) return;
         {
             const MemAPILock lock(m_memAPI);
             m_isMultiChosen = true;
         }
-        requestRefresh(0);
+        requestRefresh(Bulk::BulkType_Mixing);
     } else if (address == Messages::VoiceChanged) {
-        if (!isEcho) requestRefresh(4);
+        if (!isEcho) requestRefresh(Bulk::BulkType_Voice);
     } else if (address == Messages::VoiceStored) {
         receiveVoiceSelect(message, data);
     } else {
         if (address == Messages::MultiStored) {
             m_memAPI.wakeStoreWaiter();
-            requestRefresh(14);
+            requestRefresh(Bulk::BulkType_MultiNames);
             m_memAPI.set(kEditFlag::kMulti, 0);
         }
         const bool ofPart = address.high == 0x37 && address.low == 0x03;

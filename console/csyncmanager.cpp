@@ -172,8 +172,8 @@ bool CSyncManager::dependsOnMode() const {
 
 // The instrument reports its voice, and would replace the one that is on its way to it.
 void CSyncManager::holdBackVoiceSelection(bool holdBack) {
-    for (const std::uint8_t low : {0, 1, 2})
-        m_memAPI.midiReceive()->setSwallowed({0x65, 0x00, low}, holdBack);
+    for (const auto address : {Messages::VoiceBankMsb, Messages::VoiceBankLsb, Messages::VoiceProgram})
+        m_memAPI.midiReceive()->setSwallowed(address, holdBack);
 }
 
 void CSyncManager::runWhenQuiet() {

@@ -209,7 +209,7 @@ HRESULT ZentraIMemAPI::applyMidiPortsFromPreferences(bool skipTaken) {
         assigned.insert(assigned.end(), std::begin(ids), std::end(ids));
     }
     PortRegistry::instance().assign(this, std::move(assigned));
-    set(kSystemParam8::kDeviceNumber, chosen->number(0));
+    set(kSystemParam8::kDeviceNumber, chosen->number(deviceNumber));
     return S_OK;
 }
 

@@ -11,6 +11,7 @@
 #include "console/zentraimemapi.h"
 #include "console/zentraqobject.h"
 #include "host/memapi/csimplenotifier.h"
+#include "host/memapi/editorstate.h"
 #include "host/qtplugserver/cforeignwindowwrapper.h"
 #include "utilities/application.h"
 #include "utilities/dialogs.h"
@@ -194,7 +195,7 @@ void MainEditorIEditorExtensions::connectConsole() {
 }
 
 bool MainEditorIEditorExtensions::isOnline() const {
-    return m_online && m_online->value() == 2;
+    return m_online && m_online->value() == OnlineState::Synchronised;
 }
 
 bool MainEditorIEditorExtensions::hasEnoughGuiHandles() {

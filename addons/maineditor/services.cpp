@@ -1,6 +1,8 @@
 #include "addons/maineditor/services.h"
 
 #include "addons/maineditor/mainwindow.h"
+#include "cma/tables/messages.h"
+#include "console/bulktypes.h"
 #include "console/zentraimemapi.h"
 #include "utilities/inlineeditors.h"
 #include "utilities/pictures.h"
@@ -159,11 +161,9 @@ CBulkEditGuard::~CBulkEditGuard() {
     }
     // The overlay goes when the transfer has ended.
     m_window.waitBulk(true);
-    constexpr ZentraEditorMidi::Address kBulkRequestBlock0{0x64, 0, 0}, kBulkRequestBlock1{0x64, 1, 0};
-    constexpr int currentProgram = 15;
-    m_memAPI->resendParameter(kBulkRequestBlock1);
-    m_memAPI->resendParameter(kBulkRequestBlock0);
+    m_memAPI->resendParameter(CMA::Messages::PartSolo);
+    m_memAPI->resendParameter(CMA::Messages::PartMute);
     m_memAPI->stopBulk();
-    m_memAPI->queueBulkType(currentProgram);
+    m_memAPI->queueBulkType(Bulk::BulkType_Current);
     m_memAPI->sendQueuedBulk();
 }

@@ -48,9 +48,10 @@ EditorState::EditorState(Assistant& assistant, ToneGenerator& toneGenerator)
 void EditorState::watchOperations() {
     auto& tools = *m_assistant.getSendMessageTools();
     m_watches.addSender(m_state.voice.param8, [this](std::uint16_t index, std::uint8_t value) {
-        if (index <= ADD::VoiceParam8::ProgramNumber &&
-            (m_assistant.isStateVoice() || m_assistant.isStateMulti()))
-            operate({0x65, 0x00, static_cast<std::uint8_t>(index)}, {value});
+        constexpr SysExAddress selection[] = {Messages::VoiceBankMsb, Messages::VoiceBankLsb,
+                                              Messages::VoiceProgram};
+        if (index < std::size(selection) && (m_assistant.isStateVoice() || m_assistant.isStateMulti()))
+            operate(selection[index], {value});
     });
     m_watches.addSender(m_state.multi.param8, [this](std::uint16_t index, std::uint8_t value) {
         if (index == ADD::MultiParam8::CurrentNumber && m_assistant.isStateMulti())
