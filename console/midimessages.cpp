@@ -21,7 +21,7 @@ Message makeMessage(MessageKind kind, int device, Address address, std::span<con
         message.push_back(static_cast<std::uint8_t>(data.size() >> 7 & 0x7F));
         message.push_back(static_cast<std::uint8_t>(data.size() & 0x7F));
     }
-    message.insert(message.end(), {address.high, address.mid, address.low});
+    for (const std::uint8_t byte : {address.high, address.mid, address.low}) message.push_back(byte);
     message.insert(message.end(), data.begin(), data.end());
     if (isDump) message.push_back(0);
     message.push_back(0xF7);
