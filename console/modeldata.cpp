@@ -329,7 +329,6 @@ HRESULT ZentraIMemAPI::initializeVoice(int part, const std::function<bool()>& jo
     return S_OK;
 }
 
-// The instrument gets a program that a job has changed as one transfer, in the place of its many parameters.
 void ZentraIMemAPI::sendEditedProgram() {
     if (!isSynchronised()) return;
     face()->emitWaitBulk(true);

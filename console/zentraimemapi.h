@@ -216,6 +216,10 @@ public:
     virtual HRESULT initializeDrumKeys(int part, bool all, bool waves, bool common,
                                        std::bitset<drumKeyCount> keys);
 
+    // modeldata.cpp: the instrument gets the edited program as one transfer, in the place of what has
+    // changed.
+    void sendEditedProgram();
+
     // document.cpp
     virtual HRESULT resetUserArea();
 
@@ -372,7 +376,6 @@ private:
     void abandonReplies();                                               // commands.cpp
     std::uint32_t voiceNumber(int bank, int program);                    // in the catalogue (catalogue.cpp)
     HRESULT initializeVoice(int part, const std::function<bool()>& job); // modeldata.cpp
-    void sendEditedProgram();
 
     std::atomic<std::uint32_t> m_references = 1;
     std::string m_contentRoot;

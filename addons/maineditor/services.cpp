@@ -1,8 +1,6 @@
 #include "addons/maineditor/services.h"
 
 #include "addons/maineditor/mainwindow.h"
-#include "cma/tables/messages.h"
-#include "console/bulktypes.h"
 #include "console/zentraimemapi.h"
 #include "utilities/inlineeditors.h"
 #include "utilities/pictures.h"
@@ -155,15 +153,8 @@ CBulkEditGuard::CBulkEditGuard(MainEditorIEditorExtensions& mainWindow, bool sho
 
 CBulkEditGuard::~CBulkEditGuard() {
     m_memAPI->setMidiOutputSuspended(false);
-    if (!m_armed || !m_window.isOnline()) {
+    if (m_armed && m_window.isOnline())
+        m_memAPI->sendEditedProgram(); // the overlay goes when it has ended
+    else
         m_window.waitBulk(false);
-        return;
-    }
-    // The overlay goes when the transfer has ended.
-    m_window.waitBulk(true);
-    m_memAPI->resendParameter(CMA::Messages::PartSolo);
-    m_memAPI->resendParameter(CMA::Messages::PartMute);
-    m_memAPI->stopBulk();
-    m_memAPI->queueBulkType(Bulk::BulkType_Current);
-    m_memAPI->sendQueuedBulk();
 }
