@@ -198,6 +198,16 @@ TEST_F(Offer, FollowsTheModeOfTheInstrument) {
     EXPECT_EQ(console->get(volumeOfPart), 11);
 }
 
+TEST_F(Offer, WaitsForATransferThatIsInItsWay) {
+    synchronise();
+    ASSERT_TRUE(console->takeReadyFlag());
+    atPanel({0x0A, 0x00, 0x01, EditorMode::Voice});
+    EXPECT_TRUE(QTest::qWaitFor([this] { return console->isSynchronising(); }));
+    EXPECT_FALSE(dialog());
+    console->setReadyFlag();
+    EXPECT_TRUE(dialogOpens());
+}
+
 TEST_F(Offer, LeavesVoicesThatWereStoredOffline) {
     synchronise();
     preferences().setValue(Preferences::synchronisesVoices, 1);

@@ -168,6 +168,20 @@ TEST_F(SystemMidiDriver, ClosesAPortAtOnceAndStillSendsWhatWaits) {
     EXPECT_TRUE(program.arrivals.take(all.size()) == all);
 }
 
+TEST_F(SystemMidiDriver, DeliversWhatWasSentRightBeforeTheProgramEnds) {
+    Program program;
+    const Bytes message = systemExclusive(50000);
+    const pid_t editor = fork();
+    if (editor == 0) {
+        auto own = systemMidiDriver();
+        openOutput(*own, "Recorder:in")->send(message);
+        own.reset();
+        _exit(0);
+    }
+    waitpid(editor, nullptr, 0);
+    EXPECT_TRUE(program.arrivals.take(message.size()) == message);
+}
+
 TEST_F(SystemMidiDriver, SendsAsACableDoesWhereNobodyTellsTheRoom) {
     constexpr int through = 14;
     const QString name = "Midi Through Port-0";
