@@ -110,6 +110,7 @@ HRESULT ZentraIMemAPI::startOnlineSync(bool on, bool force) {
         return S_OK;
     }
 
+    NS_Utilities::acceptTypedText();
     const bool hasData = get(kEditorState::kOnline) != OnlineState::Offline && !m_usersWork->isUntouched();
     // An open dialog sees for itself whether something of the user's is at stake.
     const bool isSafe = (force && dialog) || SyncChoice::areOfferedAsStored(*this);

@@ -1,8 +1,10 @@
 #include "utilities/application.h"
 
+#include "utilities/ccustomlineedit.h"
 #include "utilities/dialogs.h"
 
 #include <QApplication>
+#include <QFocusEvent>
 #include <QThread>
 
 #include <atomic>
@@ -25,6 +27,18 @@ bool cancelPopupWidgets() {
     if (mainThreadRunning())
         if (QWidget* popup = QApplication::activePopupWidget()) popup->close();
     return !QApplication::activePopupWidget();
+}
+
+void acceptTypedText() {
+    for (const QWidget* window : QApplication::topLevelWidgets()) {
+        auto* field = qobject_cast<CCustomLineEdit*>(window->focusWidget());
+        if (!field) continue;
+        if (field->hasFocus()) return field->parentWidget()->setFocus(Qt::OtherFocusReason);
+        // One in a window that isn't active has lost the focus only for a while.
+        QFocusEvent leaves(QEvent::FocusOut, Qt::OtherFocusReason);
+        QCoreApplication::sendEvent(field, &leaves);
+        return;
+    }
 }
 
 Qt::KeyboardModifiers modifierState() {

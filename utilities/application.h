@@ -15,6 +15,9 @@ SONORAK_UTILITIES_EXPORT bool mainThreadRunning();
 // Closes the active pop-up when called on the GUI thread. Answers whether none is open afterwards.
 SONORAK_UTILITIES_EXPORT bool cancelPopupWidgets();
 
+// Lets the field in which the user types give its text, as if he had gone elsewhere.
+SONORAK_UTILITIES_EXPORT void acceptTypedText();
+
 // The Shift, Control and Alt keys held at this moment, whatever events are still waiting.
 SONORAK_UTILITIES_EXPORT Qt::KeyboardModifiers modifierState();
 

@@ -70,6 +70,7 @@ HRESULT TDocuSaveLoad::DSL_saveAs(QWidget* widget, int argument) {
 }
 
 HRESULT TDocuSaveLoad::DSL_save(QWidget* widget, int) {
+    acceptTypedText();
     QWidget* parent = parentFor(widget);
     QString path = DSL_documentName();
     QString filter;
@@ -134,6 +135,7 @@ HRESULT TDocuSaveLoad::writeFile(QWidget* parent, const QString& path, int kind)
 
 HRESULT TDocuSaveLoad::DSL_discardCurrentDocument(QWidget* widget, int) {
     if (!cancelPopupWidgets()) return E_ABORT;
+    acceptTypedText();
     if (!DSL_documentDirty()) return S_OK;
 
     QWidget* parent = parentFor(widget);
@@ -153,6 +155,7 @@ HRESULT TDocuSaveLoad::DSL_discardCurrentDocument(QWidget* widget, int) {
 
 HRESULT TDocuSaveLoad::DSL_load(QWidget* widget, int argument) {
     m_failureTold = false;
+    acceptTypedText();
     const bool wasDirty = DSL_documentDirty();
     const bool wasSaved = m_saved;
     if (const HRESULT result = DSL_discardCurrentDocument(widget, argument); result != S_OK) return result;

@@ -1,9 +1,11 @@
 #include "utilities/dialogs.h"
+#include "utilities/inlineeditors.h"
 #include "utilities/tdocusaveload.h"
 
 #include <QDir>
 #include <QDirIterator>
 #include <QTemporaryDir>
+#include <QTest>
 
 #include <gmock/gmock.h>
 
@@ -348,6 +350,48 @@ TEST_F(Document, OpeningAsksAboutChangesFirst) {
     }
     EXPECT_EQ(content("mine2.abc"), "edited");
     EXPECT_EQ(filters.last(), "Texts (*.abc);;Older texts (*.old)");
+}
+
+TEST_F(Document, HasWhatIsStillBeingTyped) {
+    QWidget window, field(&window), another;
+    NS_Utilities::CStrEdit editor(&field, nullptr);
+    QObject::connect(&editor, &NS_Utilities::CStrEdit::stringProposed,
+                     [this](const QString& typed) { document.edit(typed.toUtf8()); });
+    const auto activate = [](QWidget& each) {
+        each.show();
+        each.activateWindow();
+        ASSERT_TRUE(QTest::qWaitForWindowActive(&each));
+    };
+    QString file = path("song.abc");
+    const struct {
+        const char* typed;
+        std::function<void()> command;
+        std::deque<QMessageBox::StandardButton> answers;
+        std::deque<QString> files;
+        const char* saved;
+    } cases[] = {
+        {"save", [&] { document.DSL_save(nullptr, 0); }, {}, {}, "save"},
+        {"as", [&] { document.DSL_saveAs(nullptr, 0); }, {QMessageBox::Yes}, {file}, "as"},
+        {"new", [&] { document.DSL_newSession(); }, {QMessageBox::Yes}, {}, "new"},
+        {"open", [&] { document.DSL_load(nullptr, 0); }, {QMessageBox::Yes}, {""}, "open"},
+        {"stay", [&] { document.DSL_load(nullptr, 0); }, {QMessageBox::No}, {""}, "old"},
+    };
+    for (QWidget* active : {&window, &another}) {
+        for (const auto& [typed, command, answers, files, saved] : cases) {
+            SCOPED_TRACE(typed);
+            put("song.abc", "old");
+            document.DSL_updateDocumentStatus(file);
+            activate(window);
+            editor.doEdit("old", {});
+            QTest::keyClicks(QApplication::focusWidget(), typed);
+            activate(*active);
+            buttonAnswers = answers;
+            fileAnswers = files;
+            command();
+            EXPECT_EQ(content("song.abc"), saved);
+            EXPECT_EQ(document.DSL_documentDirty(), saved == QByteArray("old"));
+        }
+    }
 }
 
 TEST_F(Document, AFileThatIsRefusedLeavesTheDocumentAlone) {

@@ -10,6 +10,7 @@
 #include "host/memapi/iprefsquery.h"
 #include "utilities/dialogs.h"
 #include "widgets/clabeldisplay.h"
+#include "widgets/cnameeditor.h"
 #include "widgets/conoffbutton.h"
 #include "widgets/cradiobutton.h"
 
@@ -170,6 +171,21 @@ TEST_F(Offer, NeverReplacesTheUsersWork) {
         EXPECT_EQ(groupsIn(dialog()), asStored) << "of a new document";
         synchronise();
     }
+}
+
+TEST_F(Offer, KnowsWhatIsBeingTyped) {
+    synchronise();
+    switchOff();
+    frame.activateWindow();
+    QTest::mouseClick(window()->findChild<QWidget*>("selectGeneral"), Qt::LeftButton);
+    auto* name = window()->findChild<CNameEditor*>("voiceNameEdit");
+    name->setFocus();
+    QTest::keyClicks(name, "Mine");
+    EXPECT_EQ(marks(), "");
+    switchOn();
+    ASSERT_TRUE(dialogOpens());
+    EXPECT_EQ(groupsIn(dialog()), keepsCurrent);
+    EXPECT_EQ(marks(), "FV" + std::to_string(name->binding.address.index));
 }
 
 // Then the program of the new mode would be replaced. After a pause, the instrument may be in another mode,
