@@ -14,6 +14,16 @@ constexpr char boxName[] = "private.veltrix/fw/dynamic_edit_control";
 constexpr char openedWith[] = "openedWith"; // the text of the box at first
 constexpr QChar unformattedMark(0x20AC);
 
+// Takes a comma for the point that it is in many countries.
+class NumberValidator final : public QDoubleValidator {
+public:
+    using QDoubleValidator::QDoubleValidator;
+
+    State validate(QString& input, int& position) const override {
+        return QDoubleValidator::validate(input.replace(',', '.'), position);
+    }
+};
+
 } // namespace
 
 InlineEditor::InlineEditor(QWidget* widget, const char* name) : QObject(widget) {
@@ -93,10 +103,9 @@ void CNumEdit::doEdit(const QString& text, const char* format) {
 }
 
 void CNumEdit::setUp(QLineEdit* box) {
-    auto* validator = new QDoubleValidator(-999999.9, 999999.9, 6, this);
-    QLocale locale = QLocale::c();
-    locale.setNumberOptions(QLocale::RejectGroupSeparator);
-    validator->setLocale(locale);
+    auto* validator = new NumberValidator(-999999.9, 999999.9, 6, this);
+    validator->setLocale(QLocale::c());
+    validator->setNotation(QDoubleValidator::StandardNotation); // the e of a unit is no exponent
     box->setValidator(validator);
     box->setMaxLength(6);
 }
