@@ -32,12 +32,13 @@ QString CNameEditor::storedName() const {
 }
 
 void CNameEditor::setText(const QString& name) {
-    if (memory() && name != storedName()) {
+    if (!memory()) return showName(name);
+    if (name != storedName()) {
         const auto& at = binding.address;
         memory()->MAPI_save4undo(this);
         memory()->MAPI_setStringParam(at.block, at.param, at.index, name);
     }
-    showName(name);
+    showName(storedName()); // which may have room for less
 }
 
 void CNameEditor::showName(const QString& name) {

@@ -53,6 +53,11 @@ TEST_F(NameTest, ReturnOrGoingElsewhereStoresAName) {
     EXPECT_EQ(memory.undoSteps, 2) << "one for each change";
     EXPECT_EQ(accepted.size(), 3);
     EXPECT_EQ(aborted.size(), 0);
+
+    type("Live Stage");
+    window.setFocus();
+    EXPECT_EQ(stored(), "Live St");
+    EXPECT_EQ(shown(), "Live St") << "the rest has no place there";
 }
 
 TEST_F(NameTest, EscapeAndChangesFromElsewhereBringBackTheStoredName) {
