@@ -45,22 +45,24 @@ HRESULT ZentraIMemAPI::MAPI_performUndoRedo(bool undo) {
     // Or the next key, were it only Ctrl, would find the undone values changed and make a step of them.
     m_undo->pending.reset();
     forgetFocusedWidget();
-    std::vector<TParamInfo> records;
+    std::vector<TParamInfo> changed; // a step may hold all of a control's parameters
     {
         const MemAPILock lock(*this);
         auto& steps = undo ? m_undo->undo : m_undo->redo;
         if (steps.empty()) return E_FAIL;
         const auto step = std::move(steps.back());
         steps.pop_back();
-        records = recordsOf(*step);
+        const std::vector<TParamInfo> records = recordsOf(*step);
 
         // What the parameters have now is the way back.
         auto inverse = std::make_unique<QBuffer>();
         inverse->open(QIODevice::WriteOnly);
         QDataStream stream(inverse.get());
-        for (TParamInfo current : records) {
+        for (const TParamInfo& record : records) {
+            TParamInfo current = record;
             getParamInfo(current);
             TParamInfoWriter(current, stream);
+            if (current.variant != record.variant) changed.push_back(record);
         }
         inverse->close();
         pushUndoBuffer(std::move(inverse), !undo, false);
@@ -68,7 +70,7 @@ HRESULT ZentraIMemAPI::MAPI_performUndoRedo(bool undo) {
     }
 
     QList<TSingleBaseAddress> named;
-    for (const TParamInfo& record : records) {
+    for (const TParamInfo& record : changed) {
         QString name;
         if (MAPI_getParamName(record.block, record.param, record.index, name) == S_OK) named << record;
     }
@@ -154,14 +156,13 @@ bool ZentraIMemAPI::captureUndo(QObject* watched, QEvent* event) {
     switch (event->type()) {
     case QEvent::MouseButtonPress:
     case QEvent::MouseButtonDblClick: {
-        const bool isPress = event->type() == QEvent::MouseButtonPress;
-        if (isPress) m_undo->snapshotOnNextDrag = false;
-        if (isPress && widget->isUndoEnable()) remember();
+        m_undo->snapshotOnNextDrag = false;
+        if (widget->isUndoEnable()) remember();
         const auto& mouse = *static_cast<QMouseEvent*>(event);
         const bool resets = mouse.button() == Qt::LeftButton && mouse.modifiers() & Qt::ControlModifier &&
                             widget->numDefaultKind() > 0;
         if (!resets) break;
-        if (isPress) {
+        if (event->type() == QEvent::MouseButtonPress) {
             const QPointer guard(watched);
             mouse.modifiers() & Qt::ShiftModifier ? widget->reset2AltDefaults() : widget->reset2defaults();
             if (guard) keepPendingStep(*widget);

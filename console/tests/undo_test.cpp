@@ -1,6 +1,7 @@
 #include "console/tests/console.h"
 #include "console/zentraqobject.h"
 #include "widgets/cdial.h"
+#include "widgets/tests/hand.h"
 
 #include <QBuffer>
 #include <QSignalSpy>
@@ -13,17 +14,16 @@ namespace {
 
 constexpr ParameterAddress pan = kMultiPartParam8::kPan;
 
-std::unique_ptr<QBuffer> stepOf(int value) {
+std::unique_ptr<QBuffer> stepOf(std::initializer_list<std::pair<ParameterAddress, int>> values) {
     auto records = std::make_unique<QBuffer>();
     records->open(QIODevice::WriteOnly);
     QDataStream stream(records.get());
-    TParamInfo info;
-    static_cast<IMemAPI::TSingleBaseAddress&>(info) = pan;
-    info.value = value;
-    info.variant = value;
-    TParamInfoWriter(info, stream);
+    for (const auto& [address, value] : values) TParamInfoWriter({address, value, value}, stream);
     records->close();
     return records;
+}
+std::unique_ptr<QBuffer> stepOf(int value) {
+    return stepOf({{pan, value}});
 }
 
 int steps(ZentraIMemAPI& console, bool undo) {
@@ -52,6 +52,19 @@ TEST(Undo, TakesStepsBackAndForth) {
     console->MAPI_performUndoRedo(true);
     console->MAPI_pushUndoObject(stepOf(30));
     EXPECT_EQ(console->canUndoRedo(false), E_FAIL) << "a new edit ends what could be done again";
+}
+
+TEST(Undo, TellsWhatHasChangedOfAllThatAStepHolds) {
+    Console console;
+    QSignalSpy performed(console->face(), &ZentraQObject::performedUndoRedo);
+    for (const int part : {0, 1, 2}) console->set(pan.at(part), 20);
+    console->MAPI_pushUndoObject(stepOf({{pan, 20}, {pan.at(1), 10}, {pan.at(2), 20}}));
+    for (const bool undo : {true, false}) {
+        console->MAPI_performUndoRedo(undo);
+        const auto told = performed.takeFirst()[1].value<QList<IMemAPI::TSingleBaseAddress>>();
+        ASSERT_EQ(told.size(), 1);
+        EXPECT_EQ(told[0].index, 1);
+    }
 }
 
 TEST(Undo, KeepsTheLastThousandDifferentSteps) {
@@ -98,6 +111,20 @@ TEST_F(TurnedDial, IsOneStepForADragAndForABurstOfTheWheel) {
     wheel();
     EXPECT_EQ(steps(*console, true), 2);
     EXPECT_EQ(console->get(pan), 40);
+}
+
+// The second press may be the first that this control gets.
+TEST_F(TurnedDial, IsAStepForEachPressOfADoubleClick) {
+    Hand hand(dial);
+    hand.click({3, 15});
+    const int first = console->get(pan);
+    hand.pressAgain({28, 15});
+    hand.release({28, 15});
+    ASSERT_TRUE(first != 40 && console->get(pan) != first);
+    for (const int value : {first, 40}) {
+        console->MAPI_performUndoRedo(true);
+        EXPECT_EQ(console->get(pan), value);
+    }
 }
 
 TEST_F(TurnedDial, IsTakenBackFurtherWhenControlIsPressedAgain) {
