@@ -3,6 +3,8 @@
 #include "host/memapi/iprefsquery.h"
 #include "host/memapi/preferences.h"
 #include "instrument/instrumentcable.h"
+#include "utilities/dialogs.h"
+#include "utilities/tdocusaveload.h"
 
 #include <QApplication>
 #include <QTimer>
@@ -27,4 +29,23 @@ TEST(EditorHost, HasItsFirstSettingsWhereNoneCanBeWritten) {
     poll.start(10);
     EXPECT_EQ(host.run(), 0);
     EXPECT_EQ(settings, (std::array{1, 1, 1, 1, 1, 1}));
+}
+
+TEST(EditorHost, StaysOpenWhenTheUserCancelsTheQuestionAboutHisChanges) {
+    InstrumentCable cable;
+    EditorHost host(cable.driver());
+    const NS_Utilities::Dialogs usual = NS_Utilities::dialogs();
+    constexpr QMessageBox::StandardButton answers[] = {QMessageBox::Cancel, QMessageBox::No};
+    std::size_t asked = 0;
+    NS_Utilities::dialogs().message = [&](auto&&...) { return answers[asked++]; };
+    QTimer poll;
+    QObject::connect(&poll, &QTimer::timeout, [&] {
+        if (!host.window().isVisible() || asked == std::size(answers)) return;
+        dynamic_cast<NS_Utilities::TDocuSaveLoad*>(host.memAPI()->MAPI_qself())->DSL_setDocumentDirty(true);
+        host.window().close();
+    });
+    poll.start(10);
+    EXPECT_EQ(host.run(), 0);
+    EXPECT_EQ(asked, std::size(answers));
+    NS_Utilities::dialogs() = usual;
 }

@@ -123,6 +123,20 @@ TEST_F(LibraryList, TheCursorKeepsItsItemWhateverRowsComeAndGo) {
     EXPECT_EQ(list.currentEntry(), 0) << "from no row to the first";
 }
 
+TEST_F(LibraryList, ARangeReachesFromItsFirstItemToTheCursor) {
+    list.allOpen();
+    list.selectItem(5);
+    const std::pair<Qt::Key, QList<int>> steps[] = {{Qt::Key_Down, {5, 6}},
+                                                    {Qt::Key_Down, {5, 6, 7}},
+                                                    {Qt::Key_Up, {5, 6}},
+                                                    {Qt::Key_Up, {5}},
+                                                    {Qt::Key_Up, {4, 5}}};
+    for (const auto& [pressed, selected] : steps) {
+        key(pressed, Qt::ShiftModifier);
+        EXPECT_EQ(list.selectedItems(), selected);
+    }
+}
+
 TEST_F(LibraryList, ARangeHoldsOnlyOneGroup) {
     list.allOpen();
     list.selectItem(18);

@@ -97,6 +97,11 @@ TEST_F(MainWindow, CopiesAPartWithItsVoice) {
     call("doPaste");
     EXPECT_EQ(console->get(kMultiPartParam8::kVolume.at(6)), 77);
     EXPECT_EQ(console->get(kVoiceCommonParam8::kVolume.at(6)), 78);
+    console->set(kVoiceCommonParam8::kVolume.at(6), 21);
+    for (const int heard : {78, 21}) {
+        call("doVoiceCompare");
+        EXPECT_EQ(console->get(kVoiceCommonParam8::kVolume.at(6)), heard) << "it compares with the copy";
+    }
     expectNoDamagedCopyIsPasted(*main);
 }
 
@@ -157,6 +162,36 @@ TEST_F(MainWindow, GoesToThePartThatTheInstrumentHasChosenWhenAComparisonHasEnde
     EXPECT_EQ(main->currentPart(), 2);
     call("doVoiceCompare");
     EXPECT_EQ(main->currentPart(), 7);
+}
+
+TEST_F(MainWindow, GoesOnComparingAVoiceWhenAnotherPartGetsOne) {
+    const ParameterAddress volume = kVoiceCommonParam8::kVolume.at(2);
+    selectPart(2);
+    console->set(volume, 21);
+    call("doVoiceCompare");
+    ASSERT_NE(console->get(volume), 21);
+    console->sendPartVoiceSelect(5, 63, 8, 12, true, false);
+    EXPECT_TRUE(main->isComparing());
+    call("doVoiceCompare");
+    EXPECT_EQ(console->get(volume), 21);
+}
+
+TEST_F(MainWindow, KeepsWhatIsChosenInEachTab) {
+    const auto isKept = [&](Selection chosen) {
+        const bool ofParts = main->showsPartTab();
+        for (const bool parts : {!ofParts, ofParts})
+            parts ? main->selectPartTab() : main->selectADTessnetTab();
+        return main->selection() == chosen;
+    };
+    main->selectMultiPart(4);
+    EXPECT_TRUE(isKept(Selection::part));
+    main->selectMultiCommon();
+    EXPECT_TRUE(isKept(Selection::multiCommon));
+    main->selectADTessnetTab();
+    main->selectADTessnet(1);
+    EXPECT_TRUE(isKept(Selection::audioInput));
+    main->selectMultiCommon();
+    EXPECT_TRUE(isKept(Selection::multiCommon));
 }
 
 TEST_F(MainWindow, TheWheelOverADrumKeysNameGoesToTheNextKey) {
