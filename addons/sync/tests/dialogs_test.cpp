@@ -1,3 +1,4 @@
+#include "console/csyncmanager.h"
 #include "console/parameternames.h"
 #include "console/waitingtime.h"
 #include "genericeditor/tests/pluginhost.h"
@@ -111,19 +112,26 @@ TEST_F(Dialogs, NameWhatIsWrongAndCanStartAgain) {
     EXPECT_EQ(console->get(kEditorState::kOnline), online);
 }
 
+// Whenever he does that, up to the moment in which the success is shown.
 TEST_F(Dialogs, StartAnewInTheModeThatTheInstrumentChooses) {
     int mode = multiMode;
     for (const int current : {Preferences::synchronisesCurrent, Preferences::currentToEditor})
         console->MAPI_prefs()->setValue(current, 1);
     for (const int state : {found, online}) {
-        for (const int delay : {5, 40, 120}) {
-            SCOPED_TRACE(testing::Message() << "from state " << state << " after " << delay << " ms");
+        for (const int percent : {0, 10, 40, 99, 100}) {
+            SCOPED_TRACE(testing::Message() << "from state " << state << " at " << percent << " percent");
             console->set(kEditorState::kOnline, state);
             open(onlineSync);
-            press(Qt::Key_Return);
             mode = multiMode - mode;
-            QTest::qWait(delay);
-            cable.instrument().operate(CMA::Messages::Mode, {static_cast<std::uint8_t>(mode)});
+            QObject once;
+            const auto changeMode = [&](int progress) {
+                if (progress < percent) return;
+                cable.instrument().operate(CMA::Messages::Mode, {static_cast<std::uint8_t>(mode)});
+                console->autoSyncManager()->disconnect(&once);
+            };
+            const auto news = percent < 100 ? &CSyncManager::syncProgress : &CSyncManager::syncAbort;
+            QObject::connect(console->autoSyncManager(), news, &once, changeMode);
+            press(Qt::Key_Return);
             EXPECT_TRUE(isClosed(20000));
             EXPECT_TRUE(QTest::qWaitFor([&] { return console->isSynchronised(); }, 5000));
             EXPECT_EQ(console->get(kEditorState::kMode), mode);
@@ -154,15 +162,19 @@ TEST_F(Dialogs, StartWhenTheConsoleHasReadWhatWasChanged) {
 }
 
 TEST_F(Dialogs, AreOfferedAgainWhenTheInstrumentLeavesTheEditorsMode) {
-    goOnline();
-    atPanel(CMA::Messages::Mode, EditorMode::Voice); // so soon, another window could be in the user's way
     const auto isOffered = [&] {
         QWidget* opened = nullptr;
         object->userInterface().findEditorWindow(QUuid("{E3D8C25A-D22E-4F31-BC92-EB36645B1D80}"), onlineSync,
                                                  &opened);
         return opened != nullptr;
     };
+    goOnline();
+    atPanel(CMA::Messages::Mode, EditorMode::Voice); // so soon, another window could be in the user's way
     EXPECT_TRUE(QTest::qWaitFor(isOffered, 10000));
+    goOnline();
+    open(dataSync); // where he has opened one himself, it isn't
+    atPanel(CMA::Messages::Mode, multiMode);
+    EXPECT_TRUE(QTest::qWaitFor(isOffered, 500));
 }
 
 TEST_F(Dialogs, StoreThePreferencesOnlyWhenTheyAreAccepted) {
@@ -238,20 +250,25 @@ TEST_F(Dialogs, InitialiseTheChosenElementsOfAVoice) {
     EXPECT_NE(console->get(level(1).at(part)), 11);
 }
 
+// Also where the editor isn't in step with the instrument.
 TEST_F(Dialogs, TransferTheChosenDataInTheChosenDirection) {
     goOnline();
     const ParameterAddress volume = kMultiPartParam8::kVolume.at(2);
-    {
-        const SuspendedMidiOutput offTheCable(*console);
-        console->set(volume, 21);
+    for (const int state : {online, found}) {
+        SCOPED_TRACE(state);
+        console->set(kEditorState::kOnline, state);
+        {
+            const SuspendedMidiOutput offTheCable(*console);
+            console->set(volume, 21);
+        }
+        open(dataSync);
+        EXPECT_TRUE(offersStart());
+        control<QWidget>("btnReceive")->setFocus();
+        QTest::mouseClick(control<QWidget>("btnReceive"), Qt::LeftButton, {}, {8, 8});
+        press(Qt::Key_Return);
+        EXPECT_TRUE(isClosed(20000));
+        EXPECT_NE(console->get(volume), 21);
     }
-    open(dataSync);
-    EXPECT_TRUE(offersStart());
-    control<QWidget>("btnReceive")->setFocus();
-    QTest::mouseClick(control<QWidget>("btnReceive"), Qt::LeftButton, {}, {8, 8});
-    press(Qt::Key_Return);
-    EXPECT_TRUE(isClosed(20000));
-    EXPECT_NE(console->get(volume), 21);
 }
 
 } // namespace

@@ -9,6 +9,7 @@
 #include "host/memapi/editorstate.h"
 #include "host/memapi/iprefsquery.h"
 #include "utilities/dialogs.h"
+#include "widgets/cexpress.h"
 #include "widgets/clabeldisplay.h"
 #include "widgets/cnameeditor.h"
 #include "widgets/conoffbutton.h"
@@ -222,6 +223,35 @@ TEST_F(Offer, WaitsForATransferThatIsInItsWay) {
     EXPECT_FALSE(dialog());
     console->setReadyFlag();
     EXPECT_TRUE(dialogOpens());
+}
+
+// The player changes the mode in the moment in which the success is shown.
+TEST_F(Offer, WaitsWhereTheOtherModeHasWorkOfTheUsers) {
+    const auto changeMode = [this](std::uint8_t mode) {
+        cable.instrument().operate(CMA::Messages::Mode, {mode});
+    };
+    synchronise();
+    changeMode(EditorMode::Voice);
+    synchronise();
+    console->set(volumeOfVoice, 11);
+    changeMode(EditorMode::Multi);
+    ASSERT_TRUE(dialogOpens());
+    EXPECT_EQ(groupsIn(dialog()), asStored);
+    const auto bar = [&] {
+        return dialog()->findChild<CExpress*>("lblFront")->backgroundPixmap().toImage();
+    };
+    const QImage waits = bar();
+    const auto ended = QObject::connect(console->autoSyncManager(), &CSyncManager::syncAbort, dialog(),
+                                        [&] { changeMode(EditorMode::Voice); });
+    press(dialog(), Qt::Key_Return);
+    ASSERT_TRUE(QTest::qWaitFor([&] { return bar() != waits; }));
+    EXPECT_TRUE(QTest::qWaitFor([&] { return bar() == waits; }, 20000));
+    QObject::disconnect(ended);
+    EXPECT_TRUE(dialog()->findChild<QWidget*>("btnStart")->isVisible());
+    EXPECT_EQ(groupsIn(dialog()), keepsCurrent);
+    QTest::qWait(100);
+    synchronise();
+    EXPECT_EQ(console->get(volumeOfVoice), 11);
 }
 
 TEST_F(Offer, LeavesVoicesThatWereStoredOffline) {
