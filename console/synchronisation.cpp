@@ -92,6 +92,7 @@ HRESULT ZentraIMemAPI::startOnlineSync(bool on, bool force) {
             face(), [=, this] { startOnlineSync(on, force); }, Qt::QueuedConnection);
         return S_OK;
     }
+    NS_Utilities::acceptTypedText();
     IClientServices* const services = MAPI_cs();
     IGenericEditorPluginInterface* addOn = nullptr;
     const bool hasDialog = services && services->findAddOn(syncFeature, &addOn) == S_OK;
@@ -110,7 +111,6 @@ HRESULT ZentraIMemAPI::startOnlineSync(bool on, bool force) {
         return S_OK;
     }
 
-    NS_Utilities::acceptTypedText();
     const bool hasData = get(kEditorState::kOnline) != OnlineState::Offline && !m_usersWork->isUntouched();
     // An open dialog sees for itself whether something of the user's is at stake.
     const bool isSafe = (force && dialog) || SyncChoice::areOfferedAsStored(*this);
@@ -121,8 +121,7 @@ HRESULT ZentraIMemAPI::startOnlineSync(bool on, bool force) {
         emit face()->syncDialogRestart();
     } else if (starts && !choosesGroups) {
         m_autoSyncManager->startAutomatically();
-    } else if ((dialog && dialog->isVisible()) ||
-               services->createEditorWindow(syncFeature, syncDialog, &dialog, nullptr, true) == S_OK) {
+    } else if (services->createEditorWindow(syncFeature, syncDialog, &dialog, nullptr, true) == S_OK) {
         if (starts) emit face()->syncDialogStart();
         if (dialog) dialog->repaint();
     }

@@ -111,9 +111,13 @@ void SetupUpper::updateGroup(int number) {
     showGroup(group);
 }
 
+void SetupUpper::showAnew(int number) {
+    m_shown[number] = m_groups[number].choice();
+    updateGroup(number);
+}
+
 void SetupUpper::showGroupsAnew() {
-    for (std::size_t i = 0; i < m_groups.size(); ++i) m_shown[i] = m_groups[i].choice();
-    updateGroups();
+    for (int i = 0; i < static_cast<int>(m_groups.size()); ++i) showAnew(i);
 }
 
 bool SetupUpper::followMode() {
@@ -121,7 +125,10 @@ bool SetupUpper::followMode() {
     const SyncChoice before = m_groups[current].choice();
     updateGroup(current);
     const SyncChoice now = m_groups[current].choice();
-    return now == before && !(now.isOn && now.toEditor && m_memAPI.usersWork().isWithin(current));
+    const bool isReplaced = now.isOn && now.toEditor && m_memAPI.usersWork().isWithin(current);
+    const bool isAgreed = now == before && !isReplaced;
+    if (!isAgreed) showAnew(current);
+    return isAgreed;
 }
 
 void SetupUpper::readPorts(IPrefsQuery& preferences) {
@@ -184,8 +191,9 @@ void SetupUpper::showGroup(const Group& group) {
         NS_Utilities::loadPixmap(toPC ? ":/img/brvd_nsw_set_icon_l.png" : ":/img/brvd_nsw_set_icon_r.png");
     group.arrow->setBackgroundPixmap(
         NS_Utilities::partialPixmap({0, group.isOn->isChecked()}, arrows, {1, 2}));
-    const bool mayDiffer = m_purpose == Purpose::Synchronisation && &group == &m_groups[CSyncManager::Voice] &&
-                           !group.isOn->isChecked() && m_memAPI.usersWork().mayVoicesDiffer();
+    const bool mayDiffer = m_purpose == Purpose::Synchronisation &&
+                           &group == &m_groups[CSyncManager::Voice] && !group.isOn->isChecked() &&
+                           m_memAPI.usersWork().mayVoicesDiffer();
     group.text->setText(mayDiffer ? "Banks may differ" : toPC ? "Sonorak > PC" : "PC > Sonorak");
 }
 

@@ -70,6 +70,7 @@ private:
     void showPorts(PortList& list, const Port& chosen);
     void showGroup(const Group& group);
     void updateGroup(int number);
+    void showAnew(int number);
     void updatePorts();
     bool isMissing(const PortList& list) const;
     const std::vector<Port>& knownPorts(const PortList& list) const;

@@ -230,28 +230,33 @@ TEST_F(Offer, WaitsWhereTheOtherModeHasWorkOfTheUsers) {
     const auto changeMode = [this](std::uint8_t mode) {
         cable.instrument().operate(CMA::Messages::Mode, {mode});
     };
+    const auto bar = [&] { return dialog()->findChild<CExpress*>("lblFront")->backgroundPixmap().toImage(); };
     synchronise();
-    changeMode(EditorMode::Voice);
-    synchronise();
-    console->set(volumeOfVoice, 11);
-    changeMode(EditorMode::Multi);
-    ASSERT_TRUE(dialogOpens());
-    EXPECT_EQ(groupsIn(dialog()), asStored);
-    const auto bar = [&] {
-        return dialog()->findChild<CExpress*>("lblFront")->backgroundPixmap().toImage();
-    };
-    const QImage waits = bar();
-    const auto ended = QObject::connect(console->autoSyncManager(), &CSyncManager::syncAbort, dialog(),
-                                        [&] { changeMode(EditorMode::Voice); });
-    press(dialog(), Qt::Key_Return);
-    ASSERT_TRUE(QTest::qWaitFor([&] { return bar() != waits; }));
-    EXPECT_TRUE(QTest::qWaitFor([&] { return bar() == waits; }, 20000));
-    QObject::disconnect(ended);
-    EXPECT_TRUE(dialog()->findChild<QWidget*>("btnStart")->isVisible());
-    EXPECT_EQ(groupsIn(dialog()), keepsCurrent);
-    QTest::qWait(100);
-    synchronise();
-    EXPECT_EQ(console->get(volumeOfVoice), 11);
+    for (const bool givesMultiUp : {false, true}) {
+        SCOPED_TRACE(givesMultiUp);
+        if (givesMultiUp) console->set(volumeOfPart, 11);
+        changeMode(EditorMode::Voice);
+        synchronise();
+        console->set(volumeOfVoice, 11);
+        changeMode(EditorMode::Multi);
+        ASSERT_TRUE(dialogOpens());
+        EXPECT_EQ(groupsIn(dialog()), givesMultiUp ? keepsCurrent : asStored);
+        dialog()->findChild<CRadioButton*>("btnCurrentPC")->click();
+        const QImage waits = bar();
+        const auto ended = QObject::connect(console->autoSyncManager(), &CSyncManager::syncAbort, dialog(),
+                                            [&] { changeMode(EditorMode::Voice); });
+        press(dialog(), Qt::Key_Return);
+        ASSERT_TRUE(QTest::qWaitFor([&] { return bar() != waits; }));
+        EXPECT_TRUE(QTest::qWaitFor([&] { return bar() == waits; }, 20000));
+        QObject::disconnect(ended);
+        EXPECT_TRUE(dialog()->findChild<QWidget*>("btnStart")->isVisible());
+        EXPECT_EQ(groupsIn(dialog()), keepsCurrent);
+        QTest::qWait(100);
+        synchronise();
+        EXPECT_EQ(console->get(volumeOfVoice), 11);
+        changeMode(EditorMode::Multi);
+        synchronise();
+    }
 }
 
 TEST_F(Offer, LeavesVoicesThatWereStoredOffline) {
@@ -284,8 +289,8 @@ TEST_F(Offer, LeavesVoicesThatWereStoredOffline) {
     EXPECT_EQ(groupsIn(dialog()), (Groups{ToEditor, ToEditor, ToEditor}));
 }
 
-// What he turns for once must not replace all that he has stored in the instrument at the next start, when the
-// editor begins with voices of its own.
+// What he turns for once must not replace all that he has stored in the instrument at the next start, when
+// the editor begins with voices of its own.
 TEST_F(Offer, CountsForThisTimeAndSendsNothingThatIsNew) {
     for (const int stored : {1, 0}) { // to the editor
         SCOPED_TRACE(stored);
@@ -341,8 +346,9 @@ TEST_F(Offer, DoesNotReplaceADocumentThatIsOpenedMeanwhile) {
         {"voices come", [&] { startAt(50); }},
         {"a chosen multi is read",
          [&] {
-             atPanel({0x64, 0x04, 0x00, 0x07});
-             EXPECT_TRUE(QTest::qWaitFor([&] { return console->isReading(); }));
+             cable.instrument().disturb(SoftwareInstrument::Fault::Slow);
+             cable.instrument().operate(CMA::Messages::MultiNumber, {7});
+             EXPECT_TRUE(QTest::qWaitFor([&] { return console->isReading(); }, 20000));
          }},
     };
     for (const auto& [what, begin] : cases) {
@@ -354,6 +360,7 @@ TEST_F(Offer, DoesNotReplaceADocumentThatIsOpenedMeanwhile) {
         EXPECT_EQ(document().DSL_load(nullptr, 0), S_OK);
         EXPECT_TRUE(console->saveDocumentData(opened));
         EXPECT_TRUE(console->isReady());
+        switchOn();
         cable.instrument().finish();
         QTest::qWait(300);
         EXPECT_TRUE(console->saveDocumentData(later));
