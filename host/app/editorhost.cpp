@@ -121,7 +121,11 @@ public:
         QSize size = page.size();
         if (size.height() > room.height()) size.rwidth() += verticalScrollBar()->sizeHint().width();
         if (size.width() > room.width()) size.rheight() += horizontalScrollBar()->sizeHint().height();
+        // Where a point isn't a whole number of pixels, Qt has the window resized in steps of several pixels.
+        // They count from this size, which is also the least one unless another is set.
+        setBaseSize(size.boundedTo(room));
         if (size == page.size()) return setFixedSize(size);
+        setMinimumSize(minimumSizeHint());
         setMaximumSize(size);
         resize(size.boundedTo(room));
     }
