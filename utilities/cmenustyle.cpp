@@ -1,5 +1,7 @@
 #include "utilities/cmenustyle.h"
 
+#include "utilities/lines.h"
+
 #include <QPainter>
 
 #include <algorithm>
@@ -84,12 +86,10 @@ CMenuStyle::CMenuStyle() : QProxyStyle("Fusion") {}
 void CMenuStyle::drawPrimitive(PrimitiveElement element, const QStyleOption* option, QPainter* painter,
                                const QWidget* widget) const {
     if (element == PE_PanelMenuBar) return;
+    // Seen between frame and items, where a point is more than the pixels of a line.
+    if (element == PE_PanelMenu) return painter->fillRect(option->rect, itemBackground);
     if (element != PE_FrameMenu) return QProxyStyle::drawPrimitive(element, option, painter, widget);
-    painter->save();
-    painter->setPen(Qt::white);
-    painter->setBrush(Qt::NoBrush);
-    painter->drawRect(option->rect.adjusted(0, 0, -1, -1));
-    painter->restore();
+    NS_Utilities::fillFrame(*painter, option->rect, Qt::white);
 }
 
 QSize CMenuStyle::sizeFromContents(ContentsType type, const QStyleOption* option, const QSize& size,
@@ -163,8 +163,7 @@ void CMenuStyle::drawSeparator(const QStyleOptionMenuItem& item, QPainter* paint
         else
             line.setRight(line.right() - width);
     }
-    painter->setPen(separatorLine);
-    painter->drawLine(line.left(), line.center().y(), line.right(), line.center().y());
+    NS_Utilities::fillLine(*painter, QRect(line.left(), line.center().y(), line.width(), 1), separatorLine);
 }
 
 void CMenuStyle::drawIconColumn(const QStyleOptionMenuItem& item, QPainter* painter,

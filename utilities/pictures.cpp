@@ -1,5 +1,7 @@
 #include "utilities/pictures.h"
 
+#include "utilities/lines.h"
+
 #include <QGuiApplication>
 #include <QImage>
 #include <QLabel>
@@ -63,7 +65,8 @@ void drawPartialPixmap(QPainter& painter, const QPoint& cell, const QPixmap& pic
     const QSize size(whole.width() / grid.width(), whole.height() / grid.height());
     const QPointF corner(size.width() * cell.x(), size.height() * cell.y());
     const qreal ratio = picture.devicePixelRatio();
-    painter.drawPixmap(QRectF(at ? *at : QPoint(), size), picture, QRectF(corner * ratio, size * ratio));
+    painter.drawPixmap(QRectF(onPixel(painter, at ? *at : QPoint()), size), picture,
+                       QRectF(corner * ratio, size * ratio));
 }
 
 QPixmap partialPixmap(const QPoint& cell, const QPixmap& picture, const QSize& grid) {

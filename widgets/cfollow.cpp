@@ -1,5 +1,7 @@
 #include "widgets/cfollow.h"
 
+#include "utilities/lines.h"
+
 namespace {
 
 constexpr QColor centerColor(255, 128, 0);
@@ -15,7 +17,8 @@ void CFollow::sensitivityParam(int y) {
 // At half the height the line is level.
 void CFollow::repaintScreenPrimitive(QPainter& painter) {
     if (isDrawCenterline())
-        painter.fillRect(centerPosition(), height() / 2, 1, height() - height() / 2, centerColor);
+        NS_Utilities::fillLine(painter, QRect(centerPosition(), height() / 2, 1, height() - height() / 2),
+                               centerColor);
     const double slope = double(2 * m_sensitivity - height()) / width();
     const double left = height() / 2.0 - centerPosition() * slope;
     painter.setRenderHint(QPainter::Antialiasing);

@@ -1,6 +1,7 @@
 #include "widgets/clibrarylist.h"
 
 #include "utilities/application.h"
+#include "utilities/lines.h"
 #include "utilities/pictures.h"
 #include "utilities/text.h"
 #include "widgets/conoffbutton.h"
@@ -47,11 +48,6 @@ constexpr QSize iconGrid(1, 4), checkGrid(2, 2);
 void drawFrame(QPainter& painter, const QPixmap& strip, QSize grid, QPoint frame, int x, const QRect& band) {
     const QPoint corner(x, band.top() + (band.height() - cellSize(strip, grid).height()) / 2);
     NS_Utilities::drawPartialPixmap(painter, frame, strip, grid, &corner);
-}
-
-void outline(QPainter& painter, const QRect& band, const QColor& colour) {
-    painter.setPen(colour);
-    painter.drawRect(band.adjusted(0, 0, -1, -1));
 }
 
 } // namespace
@@ -527,6 +523,7 @@ void CLibraryList::drawText(QPainter& painter, const QRect& place, const QString
 
 void CLibraryList::paintEvent(QPaintEvent*) {
     QPainter painter(this);
+    painter.setRenderHint(QPainter::SmoothPixmapTransform);
     paintHeader(painter);
     const int end = std::min(m_scrollOffset + rowsPerPage(), rowCount());
     for (int row = m_scrollOffset; row < end; ++row) paintRow(painter, row);
@@ -554,7 +551,7 @@ void CLibraryList::paintRow(QPainter& painter, int row) const {
     if (selected)
         painter.fillRect(place, current ? cursorColour : selectionColour);
     else if (current)
-        outline(painter, place, cursorColour);
+        NS_Utilities::fillFrame(painter, place, cursorColour);
 
     const bool chosen = m_options.highlightCommitted && !entry.isFolder() && entry.item == m_committed;
     painter.setPen(current || selected || chosen ? QColor(Qt::white) : textColour);
@@ -575,8 +572,8 @@ void CLibraryList::paintRow(QPainter& painter, int row) const {
             drawText(painter, {columnStart(i), place.top(), m_columns[i].width, place.height()},
                      item.texts[i - 1], m_columns[i].alignment);
     }
-    if (row == m_dropRow) outline(painter, place, cursorColour);
-    if (m_flashRows.contains(row)) outline(painter, place, Qt::white);
+    if (row == m_dropRow) NS_Utilities::fillFrame(painter, place, cursorColour);
+    if (m_flashRows.contains(row)) NS_Utilities::fillFrame(painter, place, Qt::white);
 }
 
 void CLibraryList::resizeEvent(QResizeEvent*) {

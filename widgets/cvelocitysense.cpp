@@ -1,5 +1,7 @@
 #include "widgets/cvelocitysense.h"
 
+#include "utilities/lines.h"
+
 namespace {
 
 constexpr QColor offsetColor(255, 128, 0);
@@ -18,7 +20,7 @@ void CVelocitySense::offsetValue(int offset) {
 }
 
 void CVelocitySense::repaintScreenPrimitive(QPainter& painter) {
-    painter.fillRect(0, m_offsetLine, width(), 1, offsetColor);
+    NS_Utilities::fillLine(painter, QRect(0, m_offsetLine, width(), 1), offsetColor);
     const double softest = m_offset == highest ? 1 : double(m_offset - neutral) / neutral;
     drawLine(painter, softest, softest + double(m_depth) / neutral);
 }

@@ -81,7 +81,8 @@ public:
     void connectMemAPI() override;
     void polish() override;
     void repaintScreenPrimitive(QPainter& painter) override;
-    QRect keyedPlace() const override { return selectRect(); }
+    // A line above and below the letters.
+    QRect keyedPlace() const override { return selectRect().adjusted(0, -1, 0, 1); }
 
     QSize sizeHint() const override { return {100, 100}; }
     QSize minimumSizeHint() const override { return {0, 0}; }

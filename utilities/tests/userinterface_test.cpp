@@ -137,6 +137,28 @@ TEST(Pictures, OneCellOfAGridIsDrawnInItsOwnSize) {
     for (int row : {-1, 3}) EXPECT_EQ(drawn({0, row}, nullptr).pixelColor(0, 0), Qt::white);
 }
 
+TEST(Pictures, CellsLookTheSameWhereverTheyLie) {
+    QPixmap strip = filled({18, 18}, Qt::black);
+    QPainter(&strip).fillRect(2, 2, 14, 14, Qt::red);
+    strip.setDevicePixelRatio(2);
+    for (const double ratio : {1.25, 1.5, 1.75}) {
+        QImage first;
+        for (int y = 0; y < 8; ++y) {
+            QImage image(40, 40, QImage::Format_RGB32);
+            image.setDevicePixelRatio(ratio);
+            image.fill(Qt::white);
+            QPainter painter(&image);
+            const QPoint corner(1, y);
+            drawPartialPixmap(painter, {0, 0}, strip, {1, 1}, &corner);
+            painter.end();
+            const int top = qRound(y * ratio);
+            const QImage cell = image.copy(0, top, 40, 18);
+            if (y == 0) first = cell;
+            EXPECT_EQ(cell, first) << ratio << " " << y;
+        }
+    }
+}
+
 TEST(Pictures, ADisabledLookLosesColourAndKeepsItsShape) {
     const auto grey = [](const QColor& color) {
         return applyGreyTransformation(filled({3, 3}, color)).pixelColor(1, 1);
@@ -250,6 +272,35 @@ TEST(MenuStyle, ItemsShowTheirStateInColour) {
     const QPoint arrow(85, 10);
     EXPECT_EQ(colorAt(QStyle::State_Enabled | QStyle::State_Selected, false, arrow), QColor(Qt::white));
     EXPECT_EQ(colorAt(QStyle::State_Enabled, false, arrow), QColor(221, 221, 221));
+}
+
+TEST(MenuStyle, LinesAreEquallyThickOnAnyScreen) {
+    CMenuStyle style;
+    QMenu menu;
+    menu.setStyle(&style);
+    for (int separators = 0; separators < 4; ++separators) {
+        if (separators) menu.addSeparator();
+        menu.addAction("Open");
+        menu.resize(menu.sizeHint());
+        for (const double ratio : {1.0, 1.25, 1.5, 1.75, 2.0}) {
+            QImage look((QSizeF(menu.size()) * ratio).toSize(), QImage::Format_RGB32);
+            look.setDevicePixelRatio(ratio);
+            menu.render(&look);
+            // The thickness of each light line across a row or column without letters.
+            const auto lines = [&](QPoint at, const QPoint& step) {
+                std::string found;
+                for (int thickness = 0; look.valid(at) || thickness; at += step) {
+                    const bool isLight = look.valid(at) && look.pixelColor(at).lightness() > 100;
+                    if (!isLight && thickness) found += std::to_string(std::exchange(thickness, 0));
+                    thickness += isLight;
+                }
+                return found;
+            };
+            const char thickness = std::to_string(int(ratio)).front();
+            EXPECT_EQ(lines({look.width() - 20, 0}, {0, 1}), std::string(2 + separators, thickness)) << ratio;
+            EXPECT_EQ(lines({0, 4}, {1, 0}), std::string(2, thickness)) << ratio;
+        }
+    }
 }
 
 class LayeredScreen : public QWidget, public layerBase {

@@ -1,5 +1,7 @@
 #include "widgets/forms/layout.h"
 
+#include "utilities/lines.h"
+
 #include <QFontMetricsF>
 #include <QPainter>
 
@@ -49,16 +51,13 @@ void drawGraphGround(QPainter& painter, const QRectF& place, const Scale& scale)
     painter.setPen(Qt::NoPen);
     painter.setBrush(graphWell);
     painter.drawRoundedRect(place, 2, 2);
-    const double ratio = painter.device()->devicePixelRatioF();
-    const double width = std::floor(ratio) / ratio;
-    const auto onPixel = [=](double position) { return std::round(std::floor(position) * ratio) / ratio; };
     for (const Mark& mark : scale.across)
-        painter.fillRect(
-            QRectF(onPixel(place.left() + mark.at * place.width()), place.top(), width, place.height()),
+        NS_Utilities::fillLine(
+            painter, {std::floor(place.left() + mark.at * place.width()), place.top(), 1, place.height()},
             line);
     for (const Mark& mark : scale.up)
-        painter.fillRect(
-            QRectF(place.left(), onPixel(place.bottom() - mark.at * place.height()), place.width(), width),
+        NS_Utilities::fillLine(
+            painter, {place.left(), std::floor(place.bottom() - mark.at * place.height()), place.width(), 1},
             line);
 }
 

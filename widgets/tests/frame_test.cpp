@@ -70,7 +70,7 @@ TEST(Keys, AreSeenAroundTheControlThatTheyChange) {
         QTest::mouseClick(page.windowHandle(), Qt::LeftButton, {}, click);
         const QImage face = page.grab().toImage();
         const auto isLit = [&](int x, int y) { return face.pixelColor(x, y) == QColor(255, 153, 0); };
-        return std::string(isLit(10, 0) ? "fader" : "") + (isLit(50, 3) ? "list" : "") +
+        return std::string(isLit(10, 0) ? "fader" : "") + (isLit(50, 2) ? "list" : "") +
                (isLit(50, 0) || isLit(95, 0) ? "more" : "");
     };
     EXPECT_EQ(outlined({10, 20}), "fader");

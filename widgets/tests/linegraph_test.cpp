@@ -89,4 +89,31 @@ TEST(LineGraph, ShowsHowKeysAreFollowed) {
     }
 }
 
+// Between one and two pixels a point, a line that is filled has one of them here and two there.
+TEST(LineGraph, ItsMarksAreEquallyThickAnywhere) {
+    constexpr QRgb mark = qRgb(255, 128, 0);
+    for (const double ratio : {1.0, 1.25, 1.5, 1.75, 2.0}) {
+        const auto thickness = [&](LineGraph& graph, const QPoint& step) {
+            graph.resize(40, 40);
+            QImage face(QSize(40, 40) * ratio, QImage::Format_RGB32);
+            face.setDevicePixelRatio(ratio);
+            face.fill(Qt::black);
+            QPainter painter(&face);
+            graph.repaintScreenPrimitive(painter);
+            int pixels = 0;
+            QPoint at(face.width() - 2, face.height() - 2);
+            for (; face.valid(at); at -= step) pixels += face.pixel(at) == mark;
+            return pixels;
+        };
+        for (int place = 20; place < 24; ++place) {
+            CFollow follow;
+            follow.centerNotePos(place);
+            EXPECT_EQ(thickness(follow, {1, 0}), int(ratio)) << ratio << ", " << place;
+            CVelocitySense velocity;
+            velocity.offsetDrawLinePos(place);
+            EXPECT_EQ(thickness(velocity, {0, 1}), int(ratio)) << ratio << ", " << place;
+        }
+    }
+}
+
 } // namespace

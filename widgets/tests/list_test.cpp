@@ -120,6 +120,18 @@ TEST_F(ListTest, ShowsTheTextsOfTheParameterOrItsLabels) {
     EXPECT_EQ(plain.maximum(), 0);
 }
 
+TEST_F(ListTest, ItsLettersAreWholeWhileItHasTheKeys) {
+    list.setLabels("");
+    list.setText("gpqy");
+    const auto text = [&] { return list.grab(list.selectRect().adjusted(2, 0, -2, 0)).toImage(); };
+    window.setFocus();
+    const QImage before = text();
+    const QImage around = list.grab().toImage();
+    list.setFocus();
+    EXPECT_NE(list.grab().toImage(), around) << "one sees that it has them";
+    EXPECT_EQ(text(), before);
+}
+
 TEST_F(ListTest, AClickOnARowChoosesItAndClosesTheList) {
     QSignalSpy chosen(&list, &CVPopup::selected);
     QWidget* popup = open();
