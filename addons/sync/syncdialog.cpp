@@ -22,7 +22,7 @@ void SyncDialog::prepareDialog() {
     m_panel->move(225, 81);
     m_panel->loadSettings();
     m_panel->show();
-    setControls({m_ui.btnStart, m_ui.btnStop, m_ui.btnClose, m_ui.frameEnter, m_panel->geometry()});
+    setControls({m_ui.btnStart, m_ui.btnStop, m_ui.btnClose, m_ui.frameEnter, {217, 125, 580, 264}});
     setManager(*memAPI()->autoSyncManager());
     updateControls();
     connect(m_panel, &SetupUpper::updatePortEnable, this, &SyncDialog::updateControls);

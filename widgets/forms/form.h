@@ -46,6 +46,9 @@ struct Font {
     int pointSize;
 };
 
+// That in which a page writes its captions.
+struct CaptionFont {};
+
 // Named addresses of parameters, joined by ";". Unlike other texts they are the same in every language.
 struct Address {
     const char* list;
@@ -56,7 +59,7 @@ using Places = std::span<const QRect>;
 
 struct Setting {
     using Value = std::variant<bool, int, double, const char*, QPoint, QSize, QRect, QColor, Picture, Font,
-                               Address, Places>;
+                               CaptionFont, Address, Places>;
 
     const char* property = nullptr;
     Value value;

@@ -157,9 +157,9 @@ inline constexpr Family shownField{Kind::textField, shownText};
 inline constexpr Family centredText{Kind::label, shownText, Setting{"alignment", Qt::AlignCenter}};
 // The caption that changes with the filter type.
 inline constexpr Setting captionLike[] = {
-    {"font", Font{"Brevandi font 7 Reg", 5}},
+    {"font", CaptionFont{}},
     {"foregroundColor", QColor(190, 190, 190)},
-    {"alignment", int(Qt::AlignLeft) | int(Qt::AlignVCenter)},
+    {"alignment", int(Qt::AlignLeft) | int(Qt::AlignBottom)},
 };
 inline constexpr Family writtenCaption{Kind::label, captionLike};
 

@@ -53,6 +53,9 @@ QVariant variant(const Picture& picture) {
 QVariant variant(const Font& font) {
     return QFont(font.family, font.pointSize);
 }
+QVariant variant(CaptionFont) {
+    return captionFont();
+}
 QVariant variant(const Places& places) {
     return QVariant::fromValue(QList<QRect>(places.begin(), places.end()));
 }
