@@ -29,7 +29,7 @@ BulkDialog::BulkDialog(AddOn& addOn, Choice& choice)
 }
 
 void BulkDialog::prepareDialog() {
-    setControls({m_ui.btnStart, m_ui.btnStop, m_ui.btnClose, m_ui.frameEnter, {180, 140, 691, 281}});
+    setControls({m_ui.btnStart, m_ui.btnStop, m_ui.btnClose, m_ui.frameEnter, {204, 152, 626, 195}});
     setManager(*memAPI()->dataSyncManager());
     m_online = follow(*memAPI(), *this, kEditorState::kOnline, [this] { updateState(); });
     m_instrumentMode = follow(*memAPI(), *this, kEditorState::kModeOnHardwareSide, [this] { updateState(); });
