@@ -10,11 +10,14 @@
 
 using ZentraEditorMidi::Address;
 using ZentraEditorMidi::changedParameter;
+using ZentraEditorMidi::dumpedBlock;
 
 namespace {
 
 constexpr int longestWait = 10000;
+constexpr int longestTransfer = 60000;
 constexpr int quietPeriod = 500;
+constexpr int silentPeriod = 1000; // a MIDI cable carries a stored voice in less
 constexpr std::uint8_t partParameters = 0x37;
 
 bool selectsVoice(Address address) {
@@ -41,6 +44,8 @@ void CMidiReceiveThread::post(Message message) {
     const std::lock_guard guard(m_lock);
     if (m_stopped) return;
     if (message.front() == 0xF0 && !isLevel(address)) m_lastHeard = Clock::now();
+    if (dumpedBlock(message).exists())
+        m_latestQuiet = std::min(Clock::now() + waitingTime(longestWait), m_longestQuiet);
     dropOutdated(address);
     m_queue.push_back(std::move(message));
     m_changed.notify_all();
@@ -74,9 +79,11 @@ void CMidiReceiveThread::callLater(std::function<void()> call, bool isSilenceAwa
             const auto now = Clock::now();
             if (m_quietCalls.empty()) {
                 m_latestQuiet = now + waitingTime(longestWait);
+                m_longestQuiet = now + waitingTime(longestTransfer);
                 m_lastHeard = {};
             }
             if (isSilenceAwaited || !m_queue.empty()) m_lastHeard = now;
+            m_isSilenceAwaited = isSilenceAwaited || (m_isSilenceAwaited && !m_quietCalls.empty());
             m_quietCalls.push_back(std::move(call));
             m_changed.notify_all();
             return;
@@ -102,7 +109,8 @@ void CMidiReceiveThread::stop() {
 }
 
 CMidiReceiveThread::Clock::time_point CMidiReceiveThread::quietTime() const {
-    return m_queue.empty() ? std::min(m_lastHeard + waitingTime(quietPeriod), m_latestQuiet) : m_latestQuiet;
+    const auto pause = waitingTime(m_isSilenceAwaited ? silentPeriod : quietPeriod);
+    return m_queue.empty() ? std::min(m_lastHeard + pause, m_latestQuiet) : m_latestQuiet;
 }
 
 void CMidiReceiveThread::run() {

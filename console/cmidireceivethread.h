@@ -24,9 +24,10 @@ public:
     void post(Message message);
 
     // Calls back on this thread once all messages are worked off: at once when none waits, else when the
-    // instrument has said nothing for half a second, after ten seconds in any case. Levels don't count.
+    // instrument has said nothing for half a second. Levels don't count. It gives up ten seconds after it has
+    // begun, or after the last bulk dump, and after a minute in any case.
     void whenQuiet(std::function<void()> call);
-    // The same where something is still expected: not before the instrument has said nothing for that long.
+    // The same where something is still expected: not before the instrument has said nothing for a second.
     void whenSilent(std::function<void()> call);
     // The same for those who can wait. Not for this thread itself, which never is quiet then.
     void waitUntilQuiet();
@@ -51,8 +52,10 @@ private:
     std::deque<Message> m_queue;
     bool m_stopped = false;
     std::vector<std::function<void()>> m_quietCalls;
+    bool m_isSilenceAwaited = false;
     Clock::time_point m_lastHeard;
     Clock::time_point m_latestQuiet;
+    Clock::time_point m_longestQuiet; // however many dumps come
 
     std::thread m_thread{[this] { run(); }};
 };

@@ -120,23 +120,30 @@ protected:
         const std::lock_guard guard(lock);
         return !lost.extract(dumpedBlock(message)).empty();
     }
+    // A MIDI cable takes 320 microseconds for a byte.
+    void carry(std::span<const std::uint8_t> message) {
+        if (isSlow) std::this_thread::sleep_for(message.size() * 320us / impatience);
+    }
     bool areAllLost() {
         const std::lock_guard guard(lock);
         return lost.empty();
     }
 
     Bulk::Error lastError{};
-    const bool isImpatient = (shortenWaitingTimes(10), true); // before anybody waits
+    static constexpr int impatience = 10;
+    const bool isImpatient = (shortenWaitingTimes(impatience), true); // before anybody waits
     std::mutex lock;
     std::vector<Message> heard;
     std::multiset<Address> lost;
-    std::atomic<bool> listens = false;
+    std::atomic<bool> listens = false, isSlow = false;
     const QStringList ports = portNames();
     ScriptedMidiDriver driver{[this](const QString& port, std::span<const std::uint8_t> message) {
         if (!listen(message)) instrument.receive(static_cast<int>(ports.indexOf(port)), message);
     }};
     SoftwareInstrument instrument{[this](int port, std::span<const std::uint8_t> message) {
-        if (!listen(message) && !isLost(message)) driver.receive(ports[port], message);
+        if (listen(message)) return;
+        carry(message);
+        if (!isLost(message)) driver.receive(ports[port], message);
     }};
     std::optional<Console> console{std::in_place};
     std::optional<TestHost> host;
@@ -362,6 +369,20 @@ TEST_F(Synchronisation, WhatIsLostOnTheWayIsFetchedAgain) {
     EXPECT_TRUE(QTest::qWaitFor([&] { return editor().get(kMultiPartParam8::kVolume.at(15)) != 11; }, 20000));
     EXPECT_TRUE(areAllLost());
     EXPECT_TRUE(instrumentHas({0x0E, 0x5F, 0x00}) == editorHas({0x0E, 0x5F, 0x00}));
+}
+
+// A whole multi takes longer than the editor waits for a sign of the instrument, and a stored voice longer
+// than the pause after which that is quiet.
+TEST_F(Synchronisation, ALongAnswerIsAwaitedToItsEnd) {
+    ASSERT_TRUE(goesOnline());
+    QByteArray voice;
+    editor().getContentData(voice, 3, 17);
+    for (const int program : {3, 8, 15}) editor().setContentData("Mine", voice, 16, program);
+    ASSERT_EQ(synchronise(*editor().dataSyncManager(), {Manager::Current}, ToInstrument), 100);
+    isSlow = true;
+    lose({{0x37, 0x0F, 0x00}, {0x0C, 0x31, 0x0F}});
+    EXPECT_EQ(synchronise(*editor().dataSyncManager(), {Manager::Current}, FromInstrument), 100);
+    EXPECT_TRUE(areAllLost());
 }
 
 // Else it would have initial values in the gap, and the next store would write them over the user's own.
