@@ -219,7 +219,7 @@ bool CZentraBulkAssistant::accepts(Address block) {
     const bool isWhole = m_dumps.endsWholeProgram(block);
     if (isWhole)
         m_missing.erase(program);
-    else
+    else if (!m_dumps.isOfOtherMode(program))
         m_missing.insert(program);
     return isWhole;
 }

@@ -57,7 +57,8 @@ public:
     // Takes a dump from the instrument.
     bool receiveBulk(std::span<const std::uint8_t> message);
 
-    // Programs that were asked for and haven't come, or came without some of their blocks, are missing.
+    // Programs that were asked for and haven't come, or came without some of their blocks, are missing. What
+    // others send of a mode in which the editor isn't is no loss.
     bool areMissing() const;
     void requestMissing();
     void forgetMissing() { m_missing.clear(); }

@@ -274,6 +274,10 @@ bool BulkDumpAssistant::travels(Address header) const {
     return m_table->blocksBehind(header).has_value();
 }
 
+bool BulkDumpAssistant::isOfOtherMode(Address header) const {
+    return m_tools->checkBulkCtrlTarget(header.mid, header.low) == CMA::JOB::Result_CurrentStateError;
+}
+
 std::uint32_t BulkDumpAssistant::checkAddress(Address address) {
     using namespace CMA::JOB;
     struct Refusal {

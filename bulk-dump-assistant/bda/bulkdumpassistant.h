@@ -91,6 +91,8 @@ public:
     // Whether a program is answered when it is asked for by its header. The voices of some parts don't
     // travel.
     bool travels(Address header) const;
+    // Whether a program is refused because nobody edits such a one now.
+    bool isOfOtherMode(Address header) const;
 
     // Sends the program whose header has this middle byte, also while the user lets no bulk dumps in.
     std::uint32_t sendEditedProgram(std::uint8_t mid);

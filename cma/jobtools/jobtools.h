@@ -132,6 +132,8 @@ public:
     // and stored, or made the edited program, at the footer.
     std::uint32_t checkModeForReceivedSysExBulk(TemporaryCoreModel* set, std::uint8_t high, std::uint8_t mid,
                                                 std::uint8_t low);
+    // Whether a program can be received now, in a dump with this target.
+    std::uint32_t checkBulkCtrlTarget(std::uint8_t mid, std::uint8_t low) const;
     std::uint32_t loadForReceivedSysExBulk(TemporaryCoreModel* set, std::uint8_t targetMid,
                                            std::uint8_t targetLow);
     std::uint32_t storeForReceivedSysExBulk(TemporaryCoreModel* set, std::uint8_t targetMid,
@@ -150,8 +152,6 @@ public:
     void copyPartParamToVoice(std::uint16_t part, std::uint8_t voiceType);
 
 private:
-    std::uint32_t checkBulkCtrlTarget(std::uint8_t mid, std::uint8_t low) const;
-
     CoreModel* m_coreModel;
     SendMessageTools* m_sendTools;
     GeneralStateManagementTool* m_generalState;

@@ -369,6 +369,13 @@ TEST_F(Synchronisation, WhatIsLostOnTheWayIsFetchedAgain) {
     EXPECT_TRUE(QTest::qWaitFor([&] { return editor().get(kMultiPartParam8::kVolume.at(15)) != 11; }, 20000));
     EXPECT_TRUE(areAllLost());
     EXPECT_TRUE(instrumentHas({0x0E, 0x5F, 0x00}) == editorHas({0x0E, 0x5F, 0x00}));
+
+    // A performance, which somebody else sends, is no loss.
+    editor().set(kEditorState::kOnline, OnlineState::Synchronised);
+    for (const Address block : {Address{0x0E, 0x4F, 0x00}, {0x0F, 0x4F, 0x00}})
+        driver.receive(ports[SoftwareInstrument::SystemExclusivePort],
+                       makeMessage(MessageKind::BulkDump, 0, block));
+    EXPECT_FALSE(QTest::qWaitFor([&] { return !editor().isSynchronised(); }, 1500));
 }
 
 // A whole multi takes longer than the editor waits for a sign of the instrument, and a stored voice longer
