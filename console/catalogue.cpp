@@ -124,6 +124,13 @@ std::uint32_t ZentraIMemAPI::voiceNumber(int bank, int program) {
     return exists ? static_cast<std::uint32_t>(msb << 16 | lsb << 8 | program) : ContSrv::ContentNumber_Void;
 }
 
+std::uint32_t ZentraIMemAPI::voiceOfPart(int part) {
+    const MemAPILock lock(*this);
+    return static_cast<std::uint32_t>(get(kMultiPartVoice::kBankSelectMsb.at(part)) << 16 |
+                                      get(kMultiPartVoice::kBankSelectLsb.at(part)) << 8 |
+                                      get(kMultiPartVoice::kProgramNumber.at(part)));
+}
+
 HRESULT ZentraIMemAPI::getVoiceName(int bank, int program, QString& name) {
     const MemAPILock lock(*this);
     const auto number = voiceNumber(bank, program);

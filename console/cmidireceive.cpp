@@ -26,11 +26,16 @@ namespace Messages = CMA::Messages;
 namespace {
 
 constexpr std::uint8_t parts = 16;
+constexpr int allParts = -1;
 
 constexpr Address fileDumpEnd{0x11, 0x00, 0x00};
 
 bool isAlive(Address address) {
     return address == Messages::Alive || address == Messages::Presence;
+}
+
+bool isLevel(Address address) {
+    return address.high >= 0x61 && address.high <= 0x63;
 }
 
 // The system's blocks 00 mm 00.
@@ -60,6 +65,24 @@ std::int64_t now() {
     using namespace std::chrono;
     return duration_cast<milliseconds>(steady_clock::now().time_since_epoch()).count();
 }
+
+// Voices that are marked as edited stay so, whatever is loaded while it lives. It needs the memory's lock.
+class KeptVoiceMarks {
+public:
+    explicit KeptVoiceMarks(ZentraIMemAPI& memAPI) : m_memAPI(memAPI) {
+        for (int part = 0; part < parts; ++part) m_marks[part] = memAPI.get(kEditFlag::kVoice.at(part)) != 0;
+    }
+    ~KeptVoiceMarks() {
+        for (int part = 0; part < parts; ++part)
+            if (m_marks[part]) m_memAPI.set(kEditFlag::kVoice.at(part), 1);
+    }
+    KeptVoiceMarks(const KeptVoiceMarks&) = delete;
+    KeptVoiceMarks& operator=(const KeptVoiceMarks&) = delete;
+
+private:
+    ZentraIMemAPI& m_memAPI;
+    std::array<bool, parts> m_marks;
+};
 
 } // namespace
 
@@ -156,10 +179,6 @@ void CMidiReceive::parametersSynchronised() {
     m_synchronised = now();
 }
 
-void CMidiReceive::programChosen() {
-    m_synchronised = 0;
-}
-
 void CMidiReceive::documentChanges() {
     {
         const MemAPILock lock(m_memAPI);
@@ -181,6 +200,11 @@ void CMidiReceive::documentChanges() {
 bool CMidiReceive::isOwnDevice(const Message& message) const {
     return message.size() >= 4 && message[0] == 0xF0 && message[1] == CMA::MakerId &&
            message.back() == 0xF7 && m_memAPI.preference(Preferences::deviceNumber) == (message[2] & 0x0F);
+}
+
+// What the console reads by itself doesn't count: the player goes on meanwhile.
+bool CMidiReceive::isTransferring() const {
+    return m_face.isBulkTransmitting() && !m_memAPI.isReading();
 }
 
 void CMidiReceive::preReceive(const Message& message) {
@@ -231,7 +255,10 @@ void CMidiReceive::handleMessage(const Message& message) {
 
     const auto address = changedParameter(message);
     const auto data = address.exists() ? Data(message).subspan(8, message.size() - 9) : Data();
-    if (isOwnDevice(message)) dispatch(message, address, data);
+    if (isOwnDevice(message)) {
+        dispatch(message, address, data);
+        if (address.exists() && !isLevel(address)) m_lastChanges = {address, m_lastChanges[0]};
+    }
     // The steps back belong to the voice that was there before.
     if (std::exchange(m_hasChangedVoice, false)) m_memAPI.MAPI_flushUndoBuffers();
     if (!data.empty()) emit parameterChangeReceive(address, data[0]);
@@ -253,7 +280,7 @@ void CMidiReceive::dispatch(const Message& message, Address address, Data data) 
     if (isBulkAcknowledge(message)) return countReply(false);
     if (const auto block = dumpedBlock(message); block.exists()) return receiveDump(message, block);
 
-    const bool isTransferring = m_face.isBulkTransmitting();
+    const bool isTransferring = this->isTransferring();
     const bool isOnline = m_memAPI.get(kEditorState::kOnline) == OnlineState::Synchronised;
     if (isTransferring && address == Messages::CompareState && !data.empty() && data[0] == 1)
         QMetaObject::invokeMethod(m_memAPI.autoSyncManager(), &CAutoSyncManager::instrumentCompares);
@@ -269,7 +296,15 @@ void CMidiReceive::dispatch(const Message& message, Address address, Data data) 
         if (!data.empty()) m_memAPI.set(kEditorState::kTempoInternalExternal, data[0]);
     } else if (isOnline) {
         receiveOnline(message, address, data);
+    } else if (isTransferring && choosesMulti(address)) {
+        QMetaObject::invokeMethod(m_memAPI.autoSyncManager(), &CAutoSyncManager::programLeft);
     }
+}
+
+// Its number comes right before. After a store, that is the number of the stored one.
+bool CMidiReceive::choosesMulti(Address address) const {
+    return address == Messages::MultiChanged && m_lastChanges[0] == Messages::MultiNumber &&
+           m_lastChanges[1] != Messages::MultiStored;
 }
 
 void CMidiReceive::receiveOnline(const Message& message, Address address, Data data) {
@@ -278,19 +313,16 @@ void CMidiReceive::receiveOnline(const Message& message, Address address, Data d
         if (!data.empty()) emit m_face.selfCompare(data[0] == 1);
     } else if (address.high == 0x71) {
         if (receiveByModels(message)) m_memAPI.markEdited();
-    } else if (address.high >= 0x61 && address.high <= 0x63) {
+    } else if (isLevel(address)) {
         if (data.size() >= 2) emit m_face.meterLevelReceived(address, data[0] | data[1] << 8);
     } else if (address == Messages::MixingVoiceCopied) {
-        requestRefresh(Bulk::BulkType_Mixing);
+        programEdited(Bulk::BulkType_Mixing);
+    } else if (choosesMulti(address)) {
+        multiChosen();
     } else if (address == Messages::MultiChanged) {
-        if (isEcho) return;
-        {
-            const MemAPILock lock(m_memAPI);
-            m_isMultiChosen = true;
-        }
-        requestRefresh(Bulk::BulkType_Mixing);
+        if (!isEcho) programEdited(Bulk::BulkType_Mixing);
     } else if (address == Messages::VoiceChanged) {
-        if (!isEcho) requestRefresh(Bulk::BulkType_Voice);
+        if (!isEcho) programEdited(Bulk::BulkType_Voice);
     } else if (address == Messages::VoiceStored) {
         receiveVoiceSelect(message, data);
     } else {
@@ -300,12 +332,52 @@ void CMidiReceive::receiveOnline(const Message& message, Address address, Data d
             m_memAPI.set(kEditFlag::kMulti, 0);
         }
         const bool ofPart = address.high == 0x37 && address.low == 0x03;
-        if (ofPart || address == Messages::VoiceProgram) {
-            const int part = ofPart ? address.mid : 0;
-            if (part >= parts || !m_memAPI.voiceSelectTimerExpired(part)) return;
+        if (!ofPart && address != Messages::VoiceProgram) {
+            receiveByModels(message);
+            return;
         }
+        const int part = ofPart ? address.mid : 0;
+        if (part >= parts || !m_memAPI.voiceSelectTimerExpired(part)) return;
+        const bool isOwnChoice = m_memAPI.isSelectingVoice(part);
         receiveByModels(message);
+        voiceChosen(part, isOwnChoice);
     }
+}
+
+// What was edited in the one before is given up.
+void CMidiReceive::multiChosen() {
+    {
+        const MemAPILock lock(m_memAPI);
+        m_isMultiChosen = true;
+        m_memAPI.markEdited();
+        m_memAPI.set(kEditFlag::kMulti, 0);
+        for (int part = 0; part < parts; ++part) m_memAPI.set(kEditFlag::kVoice.at(part), 0);
+        m_memAPI.usersWork().chosen(UsersWork::Multi);
+    }
+    requestRefresh(Bulk::BulkType_Mixing);
+}
+
+// The models have loaded the editor's voice from that place. Where the instrument may have another one, the
+// whole program is read: the part takes values from its voice, and a multi that comes loads the stored voices
+// of all its parts. The end of a comparison sends the program anyway.
+void CMidiReceive::voiceChosen(int part, bool isOwnChoice) {
+    const bool isVoiceMode = m_memAPI.isVoiceMode();
+    if (isVoiceMode) m_memAPI.usersWork().chosen(UsersWork::SingleVoice);
+    if (isOwnChoice || m_memAPI.isComparing() || !m_memAPI.usersWork().mayDiffer(m_memAPI.voiceOfPart(part)))
+        return;
+    requestRefresh(isVoiceMode ? Bulk::BulkType_Voice : Bulk::BulkType_Mixing);
+}
+
+// Something was copied, initialised or recalled at the panel.
+void CMidiReceive::programEdited(int bulkType) {
+    const bool isVoice = bulkType == Bulk::BulkType_Voice;
+    {
+        const MemAPILock lock(m_memAPI);
+        m_memAPI.markEdited();
+        m_memAPI.set(isVoice ? kEditFlag::kVoice : kEditFlag::kMulti, 1);
+        m_memAPI.usersWork().edited(isVoice ? UsersWork::SingleVoice : UsersWork::Multi);
+    }
+    requestRefresh(bulkType);
 }
 
 // The instrument has chosen a voice: part, bank and program. Nothing goes back.
@@ -319,6 +391,7 @@ void CMidiReceive::receiveVoiceSelect(const Message& message, Data data) {
 void CMidiReceive::receiveMode(int mode) {
     const bool isTransferring = m_face.isBulkTransmitting();
     const bool isKnown = mode == EditorMode::Voice || mode == EditorMode::Multi;
+    if (!isKnown) QMetaObject::invokeMethod(m_memAPI.autoSyncManager(), &CAutoSyncManager::programLeft);
     {
         constexpr int longestAnswer = 1000;
         const MemAPILock lock(m_memAPI);
@@ -329,6 +402,7 @@ void CMidiReceive::receiveMode(int mode) {
         if (m_memAPI.get(kEditorState::kOnline) != OnlineState::Synchronised && !isTransferring) return;
         // First, or the editor would tell the instrument of the mode that it follows.
         if (!isKnown || !isTransferring) m_memAPI.set(kEditorState::kOnline, OnlineState::Found);
+        if (isKnown && mode != m_memAPI.get(kEditorState::kMode)) m_face.modeLeft();
         if (isKnown) m_memAPI.set(kEditorState::kMode, mode);
         if (isKnown && !isTransferring) m_memAPI.setOfferDue();
     }
@@ -343,11 +417,9 @@ bool CMidiReceive::receiveByModels(const Message& message) {
     const MemAPILock lock(m_memAPI);
     if (m_dropsPrograms) return false;
     auto& assistant = *m_memAPI.assistant();
-    const int multi = m_memAPI.get(kMultiParam8::kCurrentNumber);
     const auto address = changedParameter(message);
     const ExchangeScope answer(m_memAPI, m_memAPI.usersWork().isSynchronising() && isAnswer(address));
     const bool isTaken = assistant.receiveSysEx(message);
-    if (m_memAPI.get(kMultiParam8::kCurrentNumber) != multi) programChosen();
     // Whatever number the multi has at the instrument, its mixing voices are those of the first one here.
     if (address == Messages::MultiNumber || address == Messages::MultiStored)
         assistant.work()->setCurrentMultiNumber(ContSrv::ContType_Multi, 0);
@@ -376,6 +448,8 @@ void CMidiReceive::receiveDump(const Message& message, Address block) {
             if (!m_face.isBulkTransmitting()) fetchAgain();
             return;
         }
+        std::optional<KeptVoiceMarks> marks;
+        if (m_refreshing) marks.emplace(m_memAPI);
         const bool updates = m_memAPI.MAPI_isUpdatesEnabled();
         if (updates) m_memAPI.MAPI_setUpdatesEnabled(false);
         // Damaged blocks, too: their program isn't stored without them.
@@ -386,10 +460,20 @@ void CMidiReceive::receiveDump(const Message& message, Address block) {
     }
     if (block == Address{0x0F, 0x0F, 0x00} || block == Address{0x0F, 0x2F, 0x00} ||
         block == Address{0x0F, 0x5F, 0x00})
-        m_memAPI.editedProgramReceived();
+        receiveEditedProgram(allParts);
     else if (list == Address{0x0F, 0x30, 0x00} && block.low < parts)
-        m_memAPI.editedProgramReceived(block.low);
+        receiveEditedProgram(block.low);
     if (block.high == 0x0C) m_hasFileDumps = true;
+}
+
+// Has come: the whole, or the voice of a part.
+void CMidiReceive::receiveEditedProgram(int part) {
+    const MemAPILock lock(m_memAPI);
+    const bool isAnother = !m_refreshing || (part == allParts && std::exchange(m_readsChosenMulti, false));
+    if (!isAnother) return m_memAPI.editedProgramReread(part);
+    std::optional<KeptVoiceMarks> marks; // of what was edited since it was chosen
+    if (m_refreshing) marks.emplace(m_memAPI);
+    m_memAPI.editedProgramReceived(part);
 }
 
 // 70 30 00: 128 names of multis, 20 characters each. 70 10 nn: 16 names of arpeggios, 28 characters each.
@@ -437,11 +521,14 @@ void CMidiReceive::refresh() {
     int bulkType;
     {
         const MemAPILock lock(m_memAPI);
+        // The program of the other mode comes when the editor gets there.
+        m_pendingRefreshes.erase(m_memAPI.isVoiceMode() ? Bulk::BulkType_Mixing : Bulk::BulkType_Voice);
         if (m_refreshing || m_pendingRefreshes.empty() || m_memAPI.isStartAwaited() ||
             !m_memAPI.beginTransfer(this))
             return;
         bulkType = m_pendingRefreshes.extract(m_pendingRefreshes.begin()).value();
         m_refreshing = bulkType;
+        m_readsChosenMulti = bulkType == Bulk::BulkType_Mixing && std::exchange(m_isMultiChosen, false);
         m_memAPI.MAPI_setUpdatesEnabled(false);
     }
     emit m_face.waitBulk(true);
@@ -464,12 +551,8 @@ void CMidiReceive::endRefresh(bool ok) {
         const MemAPILock lock(m_memAPI);
         const auto bulkType = std::exchange(m_refreshing, std::nullopt);
         if (!bulkType) return;
-        if (bulkType == Bulk::BulkType_Mixing && m_isMultiChosen) {
-            if (ok) m_memAPI.set(kEditFlag::kMulti, 0);
-            if (ok) m_memAPI.usersWork().chosen(UsersWork::Multi);
-            m_isMultiChosen = m_pendingRefreshes.contains(Bulk::BulkType_Mixing);
-        }
-        if (ok && bulkType == Bulk::BulkType_Voice) m_memAPI.usersWork().chosen(UsersWork::SingleVoice);
+        // What has changed meanwhile is read anew, and may be the reason.
+        ok = ok || m_pendingRefreshes.contains(*bulkType);
         m_memAPI.MAPI_setUpdatesEnabled(true);
     }
     if (!ok && m_memAPI.isSynchronised()) m_face.goOffline();

@@ -5,6 +5,7 @@
 
 #include <QObject>
 
+#include <array>
 #include <atomic>
 #include <optional>
 #include <set>
@@ -52,8 +53,6 @@ public:
     // the memory.
     void modeSent(int mode);
     void parametersSynchronised();
-    // Another program is chosen at the instrument: what it reports next is no echo any longer.
-    void programChosen();
     // The editor gets another document. What is read of the instrument, and what it still sends of that until
     // it is silent, would replace it.
     void documentChanges();
@@ -66,6 +65,7 @@ private:
     using Data = std::span<const std::uint8_t>;
 
     bool isOwnDevice(const Message& message) const;
+    bool isTransferring() const; // by others
 
     void preReceive(const Message& message);
     void receiveAlive();
@@ -76,10 +76,15 @@ private:
     void dispatch(const Message& message, Address address, Data data);
     void receiveOnline(const Message& message, Address address, Data data);
     void receiveDump(const Message& message, Address block);
+    void receiveEditedProgram(int part);
     bool receiveNames(Address block, Data data);
     void endFileDumps();
     void receiveMode(int mode);
     void receiveVoiceSelect(const Message& message, Data data);
+    bool choosesMulti(Address address) const;
+    void multiChosen();
+    void voiceChosen(int part, bool isOwnChoice);
+    void programEdited(int bulkType);
     bool receiveByModels(const Message& message);
     bool isAnswer(Address address);
 
@@ -101,7 +106,8 @@ private:
     std::set<int> m_pendingRefreshes; // bulk types
     std::optional<int> m_refreshing;
     bool m_dropsPrograms = false;
-    bool m_isMultiChosen = false; // and not edited yet, which is being read or will be
+    bool m_isMultiChosen = false;    // and will be read
+    bool m_readsChosenMulti = false; // which hasn't come yet
 
     int m_sentMode = -1; // until the instrument has reported it
     std::int64_t m_modeSent = 0;
@@ -109,9 +115,10 @@ private:
     std::atomic<bool> m_fetchesAgain = false;     // what has come without a transfer
 
     // Of the second thread.
-    bool m_hasChangedVoice = false; // the message at work
-    bool m_hasFileDumps = false;    // that don't count yet
-    bool m_isWithinProgram = false; // between its first dump and its last
+    std::array<Address, 2> m_lastChanges; // before the message at work, the last one first
+    bool m_hasChangedVoice = false;       // the message at work
+    bool m_hasFileDumps = false;          // that don't count yet
+    bool m_isWithinProgram = false;       // between its first dump and its last
 
     CMidiReceiveThread m_preThread;
     CMidiReceiveThread m_thread;

@@ -161,7 +161,6 @@ bool ZentraIMemAPI::voiceSelectTimerExpired(int part) {
 
 HRESULT ZentraIMemAPI::selectMultiOnInstrument(int number) {
     if (!isSynchronised() || isVoiceMode() || isMidiOutputSuspended()) return E_FAIL;
-    m_receive->programChosen();
     return sendToInstrument(ParameterChangeRequest, Messages::MultiNumber, {byteOf(number)});
 }
 

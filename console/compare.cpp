@@ -84,6 +84,11 @@ void ZentraIMemAPI::keepPartBaselines() {
     std::ranges::copy(m_compare->multiBaseline.voices, m_compare->partBaselines.begin());
 }
 
+void ZentraIMemAPI::keepVoiceInMultiBaseline(int part) {
+    const auto index = static_cast<std::size_t>(part);
+    m_compare->multiBaseline.voices.at(index) = m_compare->partBaselines[index];
+}
+
 HRESULT ZentraIMemAPI::capturePartCompareBaseline(int part) {
     const MemAPILock lock(*this);
     if (!isPart(part)) return E_FAIL;
@@ -102,14 +107,22 @@ void ZentraIMemAPI::editedProgramReceived(int part) {
         if (part == allParts) {
             captureEditedProgram();
         } else if (capturePartCompareBaseline(part) == S_OK && !m_voiceMode) {
-            const auto index = static_cast<std::size_t>(part);
-            m_compare->multiBaseline.voices.at(index) = m_compare->partBaselines[index];
+            keepVoiceInMultiBaseline(part);
         }
         for (int each = 0; each < partCount; ++each)
             if (part == allParts || part == each) set(kEditFlag::kVoice.at(each), 0);
     }
     MAPI_flushUndoBuffers();
     if (wasComparing) m_receive->whenQuiet(*face(), [this](bool) { emitCancelCompare(); });
+}
+
+void ZentraIMemAPI::editedProgramReread(int part) {
+    const MemAPILock lock(*this);
+    if (m_voiceMode) part = 0;
+    MAPI_flushUndoBuffers();
+    if (part == allParts || get(kEditFlag::kVoice.at(part)) != 0) return;
+    capturePartCompareBaseline(part);
+    if (!m_voiceMode && get(kEditFlag::kMulti) == 0) keepVoiceInMultiBaseline(part);
 }
 
 // The baseline of a voice; null where there is none.
@@ -208,6 +221,11 @@ bool ZentraIMemAPI::compareWith(const EditedProgram& baseline, int part) {
     return true;
 }
 
+bool ZentraIMemAPI::isComparing() {
+    const MemAPILock lock(*this);
+    return m_compare->comparison.has_value();
+}
+
 bool ZentraIMemAPI::bringEditedBack() {
     const auto comparison = std::exchange(m_compare->comparison, std::nullopt);
     return comparison && comparison->edited.write(*this);
@@ -229,7 +247,10 @@ bool ZentraIMemAPI::switchEditorMode(int mode) {
     const bool toVoice = mode == EditorMode::Voice;
     if (!assistant()) return false;
     if (toVoice == m_voiceMode) return true;
-    endCompare();
+    {
+        const SuspendedMidiOutput silence(*this); // the instrument may have another program already
+        endCompare();
+    }
     const WaitCursor cursor;
     emit face()->modeChanging(true);
     const bool done = enterMode(toVoice);

@@ -302,9 +302,19 @@ void CAutoSyncManager::instrumentCompares() {
     if (!m_awaitsIdentity) fail(Bulk::Error::General);
 }
 
+void CAutoSyncManager::programLeft() {
+    if (dependsOnMode()) m_isProgramLeft = true;
+}
+
 void CAutoSyncManager::syncFinished(int percent) {
     m_awaitsIdentity = false;
+    const bool isLeft = std::exchange(m_isProgramLeft, false);
     if (percent < 100) return;
+    if (isLeft) {
+        if (!m_memAPI.isInstrumentsMode()) return; // as always in such a mode
+        m_memAPI.setOfferDue();
+        return m_memAPI.face()->goOffline();
+    }
     m_memAPI.set(kEditorState::kOnline, OnlineState::Synchronised);
     m_memAPI.requestCompareStateFromInstrument();
 }

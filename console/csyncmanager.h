@@ -129,12 +129,16 @@ public:
     bool startAutomatically();
     // The instrument plays something else than the edited programs.
     void instrumentCompares();
+    // It has left the edited program, for another one or for a mode that the editor doesn't know. When it
+    // comes back, it has what was stored.
+    void programLeft();
 
 private:
     void recieveMachineVer(int version);
     void syncFinished(int percent) override;
 
     bool m_awaitsIdentity = false;
+    bool m_isProgramLeft = false; // since programs are transferred
 };
 
 // The one for chosen kinds of data, while the editor is online.

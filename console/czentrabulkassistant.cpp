@@ -226,7 +226,7 @@ bool CZentraBulkAssistant::accepts(Address block) {
 
 bool CZentraBulkAssistant::receiveBulk(std::span<const std::uint8_t> message) {
     const bool isSynchronising = m_memAPI.usersWork().isSynchronising();
-    const ExchangeScope exchange(m_memAPI, isSynchronising);
+    const ExchangeScope exchange(m_memAPI, isSynchronising || m_memAPI.isReading());
     const bool isTaken =
         m_dumps.receiveBulkDump(message, BDA::DevicePort_Instrument) == BDA::BulkMsgType_BulkDump;
     // Favourites aren't in the models, which tell of other changes.

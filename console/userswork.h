@@ -53,7 +53,7 @@ public:
     }
     void voiceStored(std::uint32_t number); // as the catalogue numbers it
     void favoritesChanged();
-    // Another program was chosen at the instrument, and has come.
+    // Another program was chosen at the instrument.
     void chosen(unsigned work) { m_own &= ~work; }
     // Another document comes, which the instrument hasn't seen.
     void documentChanges();

@@ -325,8 +325,12 @@ public:
     bool switchEditorMode(int mode); // 0 edits one voice, any other a multi
     void clearStoredModeData();      // of the mode that the editor isn't in
     void clearStoredVoiceFlags();
-    void endCompare();                         // the edited program comes back
-    void editedProgramReceived(int part = -1); // the whole, or the voice of a part
+    void endCompare(); // the edited program comes back
+    bool isComparing();
+    // Another program has come from the instrument, or the voice of a part.
+    void editedProgramReceived(int part = -1);
+    // The same one has, as it is there now. What is marked as edited is still compared with what it was.
+    void editedProgramReread(int part);
 
     // document.cpp
     bool isDocumentData(const QByteArray& data);
@@ -339,6 +343,9 @@ public:
     // importfiles.cpp: the documents of the Drayk's multi part editor
     bool isMultiPartData(const QByteArray& data);
     bool loadMultiPartData(const QByteArray& data);
+
+    // catalogue.cpp
+    std::uint32_t voiceOfPart(int part); // its number there
 
     // commands.cpp
     bool isSynchronised();    // online, and in step with the instrument
@@ -391,6 +398,7 @@ private:
     // compare.cpp
     bool captureEditedProgram();
     void keepPartBaselines();
+    void keepVoiceInMultiBaseline(int part);
     QByteArray* voiceBaseline(int part);
     bool compareWith(const EditedProgram& baseline, int part);
     bool bringEditedBack();

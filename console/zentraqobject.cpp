@@ -247,7 +247,7 @@ void ZentraQObject::newUndoAction() {
 void ZentraQObject::changingMode(int mode) {
     // The models may be in another mode than the one that was announced last: a document brings its own.
     const bool isInMode = m_memAPI->isVoiceMode() == (mode == EditorMode::Voice);
-    if (std::exchange(m_mode, mode) == mode && isInMode) return;
+    if (m_mode.exchange(mode) == mode && isInMode) return;
 
     const bool wasSynchronised = m_memAPI->isSynchronised();
     if (wasSynchronised) m_memAPI->set(kEditorState::kOnline, OnlineState::Found);

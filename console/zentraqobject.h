@@ -53,6 +53,8 @@ public:
     void stopBulkTimer();
     void startHeartBeatTimer();
     void stopHeartBeatTimer();
+    // The instrument has left the mode that the editor was told last, and what it played there.
+    void modeLeft() { m_mode = -1; }
     void goOffline(); // until the next answer of the instrument, which offers a synchronisation
     void messagesLost();
     // Edits that follow each other quickly become one step back.
@@ -125,7 +127,7 @@ private:
     std::atomic<int> m_transfer = 0; // counts those that were stopped
     std::atomic<int> m_lastProgress = -1;
     std::atomic<bool> m_freshDocument = true;
-    int m_mode = 0;
+    std::atomic<int> m_mode = 0;
 
     CTimerThread m_heartBeat{3000};
     CTimerThread m_bulkWatch{10000};

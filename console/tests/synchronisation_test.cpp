@@ -6,6 +6,7 @@
 #include "console/czentrabulkassistant.h"
 #include "console/tests/console.h"
 #include "console/tests/testhost.h"
+#include "console/userswork.h"
 #include "console/waitingtime.h"
 #include "console/zentraassistant.h"
 #include "console/zentraqobject.h"
@@ -68,6 +69,17 @@ protected:
                        editor().get(kEditorState::kMode) == mode;
             },
             20000);
+    }
+
+    void operate(std::initializer_list<std::uint8_t> bytes) { instrument.operate(std::vector(bytes)); }
+    // Until the editor has taken what the instrument says, and has read what it wants to.
+    bool settles() {
+        instrument.finish();
+        editor().wakeMidiReceiveThread();
+        const auto isReady = [&] { return editor().isReady(); };
+        const bool isDone = QTest::qWaitFor(isReady, 20000);
+        QCoreApplication::processEvents(); // it may have more to read
+        return isDone && QTest::qWaitFor(isReady, 20000);
     }
 
     // Ends with the last report of the manager: 100 after a success.
@@ -268,6 +280,190 @@ TEST_F(Synchronisation, AMultiIsStoredAtTheInstrumentAndComesWhenItIsChosenThere
     EXPECT_EQ(synchronise(*editor().autoSyncManager(), {}, FromInstrument), 100);
     EXPECT_EQ(editor().selectMultiOnInstrument(7), S_OK);
     EXPECT_TRUE(QTest::qWaitFor([&] { return editor().get(volume) != 33; }, 20000));
+    EXPECT_TRUE(settles());
+
+    // Who chooses the same one again wants it as it was stored.
+    const int stored = editor().get(volume);
+    editor().set(volume, stored ^ 1);
+    EXPECT_EQ(synchronise(*editor().autoSyncManager(), {}, FromInstrument), 100);
+    choose(7);
+    EXPECT_TRUE(settles());
+    EXPECT_EQ(editor().get(volume), stored);
+    EXPECT_FALSE(editor().usersWork().isWithin(Manager::Current));
+}
+
+// Editor and instrument have other voices in the same places, as after another document was opened.
+TEST_F(Synchronisation, AVoiceThatIsChosenAtThePanelComes) {
+    ASSERT_TRUE(goesOnline());
+    QByteArray voice, drums;
+    editor().getContentData(voice, 3, 17);
+    editor().getContentData(drums, 14, 4);
+    editor().set(kEditorState::kOnline, OnlineState::Found);
+    editor().setContentData("Mine", voice, 8, 3);
+    editor().setContentData("Mine", drums, 15, 4);
+    editor().set(kEditorState::kOnline, OnlineState::Synchronised);
+
+    std::vector<Address> programs{{0x0E, 0x5F, 0x00}};
+    for (std::uint8_t part = 0; part < ZentraIMemAPI::partCount; ++part)
+        programs.push_back({0x0E, 0x30, part});
+    const auto areSame = [&] {
+        return std::ranges::all_of(
+            programs, [&](Address program) { return instrumentHas(program) == editorHas(program); });
+    };
+    QSignalSpy reads(editor().face(), &ZentraQObject::waitBulk);
+    const auto choose = [&](std::initializer_list<std::uint8_t> selection, bool isRead) {
+        reads.clear();
+        operate(selection);
+        EXPECT_TRUE(settles());
+        EXPECT_TRUE(areSame());
+        EXPECT_EQ(!reads.isEmpty(), isRead);
+    };
+    const auto edited = kVoiceCommonParam8::kVolume.at(5);
+    const int before = editor().get(edited);
+    editor().set(edited, before ^ 1);
+    choose({0x37, 0x02, 0x03, 9}, false); // everybody has the same presets
+    operate({0x37, 0x02, 0x02, 0x08});
+    choose({0x37, 0x02, 0x03, 3}, true);
+    operate({0x37, 0x09, 0x02, 0x28});
+    choose({0x37, 0x09, 0x03, 4}, true);
+    EXPECT_EQ(editor().get(kEditFlag::kVoice.at(2)), 0);
+    EXPECT_EQ(editor().get(kEditFlag::kVoice.at(5)), 1);
+    EXPECT_EQ(editor().get(edited), before ^ 1);
+    EXPECT_EQ(editor().setVoiceCompare(5, true), S_OK);
+    EXPECT_EQ(editor().get(edited), before);
+    EXPECT_EQ(editor().setVoiceCompare(5, false), S_OK);
+
+    // A multi with these voices.
+    EXPECT_EQ(editor().sendStoreCommandAndWait(6), S_OK);
+    EXPECT_TRUE(settles());
+    choose({0x64, 0x04, 0x00, 7}, true);
+    choose({0x64, 0x04, 0x00, 6}, true);
+    EXPECT_EQ(editor().get(kMultiPartVoice::kProgramNumber.at(2)), 3);
+
+    instrument.operate(Messages::Mode, {VoiceMode});
+    ASSERT_TRUE(goesOnline(VoiceMode));
+    programs = {{0x0E, 0x0F, 0x00}};
+    operate({0x65, 0x00, 0x01, 0x08});
+    choose({0x65, 0x00, 0x02, 3}, true);
+    programs = {{0x0E, 0x2F, 0x00}};
+    operate({0x65, 0x00, 0x01, 0x28});
+    choose({0x65, 0x00, 0x02, 4}, true);
+    EXPECT_EQ(editor().get(kEditFlag::kVoice), 0);
+}
+
+// What was copied, initialised or recalled there is edited. Only another program ends that.
+TEST_F(Synchronisation, WhatIsEditedAtThePanelIsTheUsersOwn) {
+    ASSERT_TRUE(goesOnline());
+    const struct {
+        int mode;
+        Address notice;
+        std::array<std::uint8_t, 4> change;
+        ParameterAddress parameter, mark;
+        std::array<std::uint8_t, 4> choice;
+    } cases[] = {
+        {MultiMode,
+         Messages::MultiChanged,
+         {0x37, 0x02, 0x0E, 22},
+         kMultiPartParam8::kVolume.at(2),
+         kEditFlag::kMulti,
+         {0x64, 0x04, 0x00, 7}},
+        {VoiceMode,
+         Messages::VoiceChanged,
+         {0x40, 0x00, 0x40, 22},
+         kVoiceCommonParam8::kVolume,
+         kEditFlag::kVoice,
+         {0x65, 0x00, 0x02, 7}},
+    };
+    for (const auto& [mode, notice, change, parameter, mark, choice] : cases) {
+        SCOPED_TRACE(mode);
+        instrument.operate(Messages::Mode, {static_cast<std::uint8_t>(mode)});
+        EXPECT_TRUE(settles());
+        ASSERT_TRUE(goesOnline(mode));
+        if (mode == MultiMode) {
+            EXPECT_EQ(editor().sendStoreCommandAndWait(5), S_OK);
+        }
+        QTest::qWait(400); // what comes so soon could be an echo
+        EXPECT_TRUE(settles());
+        const auto isOwn = [&] { return editor().usersWork().isWithin(Manager::Current); };
+        EXPECT_FALSE(isOwn());
+        const auto& [high, mid, low, value] = change;
+        instrument.receive(SoftwareInstrument::SystemExclusivePort,
+                           makeMessage(MessageKind::ParameterChange, 0, {high, mid, low}, {{value}}));
+        instrument.finish();
+        driver.receive(ports[SoftwareInstrument::SystemExclusivePort],
+                       makeMessage(MessageKind::ParameterChange, 0, notice));
+        EXPECT_TRUE(settles());
+        EXPECT_EQ(editor().get(parameter), value);
+        EXPECT_EQ(editor().get(mark), 1);
+        EXPECT_TRUE(isOwn());
+
+        instrument.operate(choice);
+        EXPECT_TRUE(settles());
+        EXPECT_NE(editor().get(parameter), value);
+        EXPECT_EQ(editor().get(mark), 0);
+        EXPECT_FALSE(isOwn());
+    }
+}
+
+// The player is faster than the editor, which transfers programs.
+TEST_F(Synchronisation, AProgramOfTheInstrumentIsNotMistakenForTheEditedOne) {
+    ASSERT_TRUE(goesOnline());
+    const auto changeMode = [&](int mode) {
+        instrument.operate(Messages::Mode, {static_cast<std::uint8_t>(mode)});
+    };
+    // The end of a comparison brings the edited values back, while the single voice is there.
+    changeMode(VoiceMode);
+    ASSERT_TRUE(goesOnline(VoiceMode));
+    const auto voice = instrumentHas({0x0E, 0x0F, 0x00});
+    changeMode(MultiMode);
+    ASSERT_TRUE(goesOnline());
+    editor().set(kVoiceCommonParam8::kVolume, 35);
+    ASSERT_EQ(editor().setMultiCompare(true), S_OK);
+    ASSERT_TRUE(editor().takeReadyFlag());
+    QSignalSpy reads(editor().face(), &ZentraQObject::waitBulk);
+    operate({0x64, 0x04, 0x00, 7}); // nobody reads it any more
+    changeMode(VoiceMode);
+    EXPECT_TRUE(QTest::qWaitFor([&] { return editor().isVoiceMode(); }));
+    EXPECT_TRUE(instrumentHas({0x0E, 0x0F, 0x00}) == voice);
+    editor().setReadyFlag();
+    ASSERT_TRUE(goesOnline(VoiceMode));
+    EXPECT_TRUE(settles());
+    EXPECT_TRUE(reads.isEmpty());
+
+    // There and back.
+    QSignalSpy synchronised(editor().autoSyncManager(), &Manager::syncAbort);
+    ASSERT_TRUE(editor().takeReadyFlag());
+    changeMode(MultiMode);
+    changeMode(VoiceMode);
+    instrument.finish();
+    editor().wakeMidiReceiveThread();
+    editor().setReadyFlag();
+    EXPECT_TRUE(synchronised.wait(20000));
+    ASSERT_TRUE(goesOnline(VoiceMode));
+
+    // What was synchronised is left again: for a mode that the editor doesn't know, and for another multi.
+    changeMode(MultiMode);
+    ASSERT_TRUE(goesOnline());
+    auto& manager = *editor().autoSyncManager();
+    const std::function<void()> leavings[] = {
+        [&] {
+            changeMode(1);
+            changeMode(MultiMode);
+        },
+        [&] {
+            operate({0x64, 0x04, 0x00, 7});
+        },
+    };
+    for (const auto& leave : leavings) {
+        const auto leaves = QObject::connect(&manager, &Manager::syncNext, [&](Manager::SyncFeature feature) {
+            if (feature == Manager::SyncFeature_CurrentData) leave();
+        });
+        editor().set(kEditorState::kOnline, OnlineState::Found);
+        EXPECT_EQ(synchronise(manager, {Manager::Current}, FromInstrument), 100);
+        EXPECT_FALSE(editor().isSynchronised());
+        QObject::disconnect(leaves);
+        EXPECT_TRUE(goesOnline());
+    }
 }
 
 TEST_F(Synchronisation, SwitchesThatAreOnAtTheInstrumentAreOnInTheEditor) {
