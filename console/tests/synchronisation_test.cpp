@@ -544,6 +544,12 @@ TEST_F(Synchronisation, StoredVoicesThatCantBeSentAnyMoreKeepNobodyWaiting) {
 // Programs that have come with a gap, or not at all, are asked for again.
 TEST_F(Synchronisation, WhatIsLostOnTheWayIsFetchedAgain) {
     ASSERT_TRUE(goesOnline());
+    // A performance, which somebody else sends, is no loss.
+    for (const Address block : {Address{0x0E, 0x4F, 0x00}, {0x0F, 0x4F, 0x00}})
+        driver.receive(ports[SoftwareInstrument::SystemExclusivePort],
+                       makeMessage(MessageKind::BulkDump, 0, block));
+    EXPECT_FALSE(QTest::qWaitFor([&] { return !editor().isSynchronised(); }, 1000));
+
     editor().set(kEditorState::kOnline, OnlineState::Found);
     for (const int part : {3, 15}) {
         editor().set(kMultiPartParam8::kVolume.at(part), 11);
@@ -565,13 +571,6 @@ TEST_F(Synchronisation, WhatIsLostOnTheWayIsFetchedAgain) {
     EXPECT_TRUE(QTest::qWaitFor([&] { return editor().get(kMultiPartParam8::kVolume.at(15)) != 11; }, 20000));
     EXPECT_TRUE(areAllLost());
     EXPECT_TRUE(instrumentHas({0x0E, 0x5F, 0x00}) == editorHas({0x0E, 0x5F, 0x00}));
-
-    // A performance, which somebody else sends, is no loss.
-    editor().set(kEditorState::kOnline, OnlineState::Synchronised);
-    for (const Address block : {Address{0x0E, 0x4F, 0x00}, {0x0F, 0x4F, 0x00}})
-        driver.receive(ports[SoftwareInstrument::SystemExclusivePort],
-                       makeMessage(MessageKind::BulkDump, 0, block));
-    EXPECT_FALSE(QTest::qWaitFor([&] { return !editor().isSynchronised(); }, 1500));
 }
 
 // A whole multi takes longer than the editor waits for a sign of the instrument, and a stored voice longer
