@@ -346,9 +346,12 @@ TEST_F(Offer, DoesNotReplaceADocumentThatIsOpenedMeanwhile) {
         {"voices come", [&] { startAt(50); }},
         {"a chosen multi is read",
          [&] {
-             cable.instrument().disturb(SoftwareInstrument::Fault::Slow);
+             QObject once;
+             QObject::connect(
+                 console->face(), &ZentraQObject::waitBulk, &once,
+                 [&] { cable.instrument().disturb(SoftwareInstrument::Fault::Slow); }, Qt::DirectConnection);
              cable.instrument().operate(CMA::Messages::MultiNumber, {7});
-             EXPECT_TRUE(QTest::qWaitFor([&] { return console->isReading(); }, 20000));
+             EXPECT_TRUE(QTest::qWaitFor([&] { return console->isReading(); }));
          }},
     };
     for (const auto& [what, begin] : cases) {
