@@ -468,12 +468,15 @@ void CMidiReceive::receiveDump(const Message& message, Address block) {
 
 // Has come: the whole, or the voice of a part.
 void CMidiReceive::receiveEditedProgram(int part) {
-    const MemAPILock lock(m_memAPI);
-    const bool isAnother = !m_refreshing || (part == allParts && std::exchange(m_readsChosenMulti, false));
-    if (!isAnother) return m_memAPI.editedProgramReread(part);
-    std::optional<KeptVoiceMarks> marks; // of what was edited since it was chosen
-    if (m_refreshing) marks.emplace(m_memAPI);
-    m_memAPI.editedProgramReceived(part);
+    bool isAnother;
+    {
+        const MemAPILock lock(m_memAPI);
+        isAnother = !m_refreshing || (part == allParts && std::exchange(m_readsChosenMulti, false));
+    }
+    if (isAnother)
+        m_memAPI.editedProgramReceived(part);
+    else
+        m_memAPI.editedProgramReread(part);
 }
 
 // 70 30 00: 128 names of multis, 20 characters each. 70 10 nn: 16 names of arpeggios, 28 characters each.

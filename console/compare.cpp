@@ -109,7 +109,8 @@ void ZentraIMemAPI::editedProgramReceived(int part) {
         } else if (capturePartCompareBaseline(part) == S_OK && !m_voiceMode) {
             keepVoiceInMultiBaseline(part);
         }
-        for (int each = 0; each < partCount; ++each)
+        // One that was chosen at the panel has lost its marks already, and may have been edited since.
+        for (int each = 0; each < partCount && !isReading(); ++each)
             if (part == allParts || part == each) set(kEditFlag::kVoice.at(each), 0);
     }
     MAPI_flushUndoBuffers();
@@ -117,12 +118,15 @@ void ZentraIMemAPI::editedProgramReceived(int part) {
 }
 
 void ZentraIMemAPI::editedProgramReread(int part) {
-    const MemAPILock lock(*this);
-    if (m_voiceMode) part = 0;
+    {
+        const MemAPILock lock(*this);
+        if (m_voiceMode) part = 0;
+        if (part != allParts && get(kEditFlag::kVoice.at(part)) == 0) {
+            capturePartCompareBaseline(part);
+            if (!m_voiceMode && get(kEditFlag::kMulti) == 0) keepVoiceInMultiBaseline(part);
+        }
+    }
     MAPI_flushUndoBuffers();
-    if (part == allParts || get(kEditFlag::kVoice.at(part)) != 0) return;
-    capturePartCompareBaseline(part);
-    if (!m_voiceMode && get(kEditFlag::kMulti) == 0) keepVoiceInMultiBaseline(part);
 }
 
 // The baseline of a voice; null where there is none.
