@@ -184,6 +184,7 @@ void CMidiReceive::documentChanges() {
         const MemAPILock lock(m_memAPI);
         m_dropsPrograms = true;
         m_pendingRefreshes.clear();
+        m_isMultiChosen = false;
         auto& bulk = m_memAPI.assistant()->bulk();
         bulk.forgetMissing();
         // Stored programs that have come belong to the document that goes.

@@ -1,5 +1,6 @@
 // What Online Sync does to the user's work when he only presses Return.
 
+#include "console/cmidireceive.h"
 #include "console/parameternames.h"
 #include "console/syncchoice.h"
 #include "console/waitingtime.h"
@@ -155,7 +156,10 @@ TEST_F(Offer, NeverReplacesTheUsersWork) {
         SCOPED_TRACE(what);
         QTest::qWait(400); // what the instrument reports just after a synchronisation is its echo
         edit();
-        EXPECT_TRUE(QTest::qWaitFor([&] { return marks() == expected && console->isReady(); })) << marks();
+        bool isHeard = false; // by now, what has to be read is being read
+        console->midiReceive()->whenQuiet(*console->face(), [&](bool) { isHeard = true; });
+        EXPECT_TRUE(QTest::qWaitFor([&] { return isHeard && console->isReady() && marks() == expected; }))
+            << marks();
         const int value = console->get(parameter);
         switchOff();
         switchOn();
