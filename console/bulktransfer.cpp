@@ -3,6 +3,7 @@
 #include "console/csynchronousbulksender.h"
 #include "console/czentrabulkassistant.h"
 #include "console/instrumentcommands.h"
+#include "console/userswork.h"
 #include "console/waitcursor.h"
 #include "console/waitingtime.h"
 #include "console/zentraassistant.h"
@@ -20,6 +21,18 @@ HRESULT ZentraIMemAPI::startBulkSender() {
     QMetaObject::invokeMethod(m_bulkSender.get(), &CSynchronousBulkSender::proceed, Qt::QueuedConnection);
     return commands->voicesSent.wait(waitingTime(120000), Reply::Input::Dropped) && isSynchronised() ? S_OK
                                                                                                      : E_FAIL;
+}
+
+void ZentraIMemAPI::keepStoredVoices() {
+    m_bulkSender->clear();
+}
+
+bool ZentraIMemAPI::mayReplaceOtherVoices() {
+    return m_bulkSender->mayReplaceOthers();
+}
+
+bool ZentraIMemAPI::mayVoiceDiffer(int bank, int program) {
+    return isSynchronised() && m_usersWork->mayDiffer(voiceNumber(bank, program));
 }
 
 HRESULT ZentraIMemAPI::queueBulkBlock(int bank, int program) {

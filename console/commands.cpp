@@ -2,7 +2,9 @@
 
 #include "cma/tables/messages.h"
 #include "console/cmidireceive.h"
+#include "console/csynchronousbulksender.h"
 #include "console/instrumentcommands.h"
+#include "console/userswork.h"
 #include "console/waitcursor.h"
 #include "console/waitingtime.h"
 #include "console/zentraassistant.h"
@@ -128,6 +130,9 @@ HRESULT ZentraIMemAPI::sendPartVoiceSelect(int part, int msb, int lsb, int progr
             ++address.low;
         }
         if (result == S_OK && wait && !reply.wait(waitingTime(5000), Reply::Input::Kept)) result = E_FAIL;
+        // Both ends have loaded what is stored there.
+        if (result == S_OK && m_usersWork->mayDiffer(msb << 16 | lsb << 8 | program))
+            m_bulkSender->otherVoiceChosen();
     }
     reply.arrive();
     return result;

@@ -7,12 +7,17 @@
 #include "console/zentraqobject.h"
 #include "host/memapi/editorstate.h"
 
+#include <QApplication>
+
+#include <algorithm>
 #include <utility>
 
 CSynchronousBulkSender::CSynchronousBulkSender(ZentraIMemAPI& memAPI, Reply& sent)
     : m_memAPI(memAPI), m_sent(sent) {
+    m_pause.setSingleShot(true);
     moveToThread(memAPI.face()->thread());
     connect(memAPI.face(), &ZentraQObject::bulkEnd, this, &CSynchronousBulkSender::bulkEnded);
+    connect(&m_pause, &QTimer::timeout, this, &CSynchronousBulkSender::proceed);
 }
 
 void CSynchronousBulkSender::enqueue(int bank, int program) {
@@ -21,7 +26,13 @@ void CSynchronousBulkSender::enqueue(int bank, int program) {
 }
 
 void CSynchronousBulkSender::clear() {
-    if (!takeVoices().empty()) m_memAPI.usersWork().edited(UsersWork::StoredVoices);
+    keep(takeVoices());
+}
+
+bool CSynchronousBulkSender::mayReplaceOthers() {
+    return std::ranges::any_of(waitingVoices(), [this](const auto& voice) {
+        return m_memAPI.mayVoiceDiffer(voice.first, voice.second);
+    });
 }
 
 CSynchronousBulkSender::Voices CSynchronousBulkSender::takeVoices() {
@@ -29,28 +40,62 @@ CSynchronousBulkSender::Voices CSynchronousBulkSender::takeVoices() {
     return std::exchange(m_voices, {});
 }
 
+CSynchronousBulkSender::Voices CSynchronousBulkSender::waitingVoices() {
+    const std::lock_guard guard(m_lock);
+    return m_voices;
+}
+
+void CSynchronousBulkSender::keep(const Voices& voices) {
+    for (const auto& [bank, program] : voices)
+        m_memAPI.usersWork().voiceKept(m_memAPI.voiceNumber(bank, program));
+}
+
+// The transfer covers the editor, so it waits for the second half of a double click, and for the last one of
+// many quick choices.
+void CSynchronousBulkSender::otherVoiceChosen() {
+    QMetaObject::invokeMethod(this, [this] {
+        m_dueMode = m_memAPI.isVoiceMode();
+        m_pause.start(QApplication::doubleClickInterval());
+    });
+}
+
+void CSynchronousBulkSender::programSent() {
+    m_dueMode.reset();
+    m_pause.stop();
+}
+
+// Once the editor isn't in step or in another mode, a synchronisation decides what goes where.
+bool CSynchronousBulkSender::isProgramDue() {
+    if (!m_memAPI.isSynchronised() || m_dueMode != m_memAPI.isVoiceMode()) programSent();
+    return m_dueMode && !m_pause.isActive();
+}
+
 void CSynchronousBulkSender::proceed() {
-    if (m_busy || !m_sent.isExpected() || !m_memAPI.beginTransfer(this)) return;
-    const Voices voices = takeVoices();
-    if (voices.empty()) return finish();
+    const bool sendsVoices = m_sent.isExpected(), sendsProgram = isProgramDue();
+    if (m_busy || !(sendsVoices || sendsProgram) || !m_memAPI.beginTransfer(this)) return;
+    if (sendsVoices) m_sending = takeVoices();
+    if (m_sending.empty() && !sendsProgram) return finish();
     m_busy = true;
     if (!m_memAPI.isSynchronised()) return m_memAPI.face()->emitBulkError(Bulk::Error::General);
-    for (const auto& [bank, program] : voices) m_memAPI.queueBulkBlock(bank, program);
+    if (m_sending.empty()) return m_memAPI.sendEditedProgram();
+    for (const auto& [bank, program] : m_sending) m_memAPI.queueBulkBlock(bank, program);
     m_memAPI.sendQueuedBulk();
 }
 
-// An instrument that lacks some of them isn't in step any longer.
+// An instrument that lacks some of it isn't in step any longer.
 void CSynchronousBulkSender::bulkEnded(bool ok) {
     if (!std::exchange(m_busy, false)) return;
+    const Voices sent = std::exchange(m_sending, {});
     if (!ok) {
-        m_memAPI.usersWork().edited(UsersWork::StoredVoices);
+        keep(sent);
         m_memAPI.set(kEditorState::kOnline, OnlineState::Offline);
     }
     m_memAPI.midiReceive()->whenQuiet(*this, [this](bool) { finish(); });
 }
 
+// Whoever has stored voices meanwhile waits for the next transfer.
 void CSynchronousBulkSender::finish() {
     m_memAPI.stopBulk();
     m_memAPI.endTransfer(this);
-    m_sent.arrive();
+    if (waitingVoices().empty()) m_sent.arrive();
 }

@@ -49,7 +49,7 @@ bool UsersWork::mayDiffer(std::uint32_t voice) const {
 
 void UsersWork::voiceStored(std::uint32_t number) {
     if (ContSrv::MixingVoiceAliases.contains(number)) return edited(Multi);
-    if (!m_memAPI.isSynchronised()) edited(bankOf(number)); // else the instrument gets it
+    if (!m_memAPI.isSynchronised()) voiceKept(number); // else the instrument gets it
 }
 
 void UsersWork::favoritesChanged() {

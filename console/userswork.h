@@ -52,6 +52,8 @@ public:
         m_recent |= work;
     }
     void voiceStored(std::uint32_t number); // as the catalogue numbers it
+    // A stored voice won't go to the instrument.
+    void voiceKept(std::uint32_t number) { edited(bankOf(number)); }
     void favoritesChanged();
     // Another program was chosen at the instrument.
     void chosen(unsigned work) { m_own &= ~work; }

@@ -232,8 +232,13 @@ public:
     virtual CDataSyncManager* dataSyncManager();
     virtual CIdentityRequest* identityRequest();
 
-    // bulktransfer.cpp
+    // bulktransfer.cpp: the instrument gets the voices that were stored since the last time, or they stay in
+    // the editor.
     virtual HRESULT startBulkSender();
+    void keepStoredVoices();
+    // Whether others may be there that the editor doesn't show: where they will go, or in one place.
+    bool mayReplaceOtherVoices();
+    bool mayVoiceDiffer(int bank, int program);
 
     // modeldata.cpp
     virtual HRESULT arpeggioTypeParam(int slot, std::int16_t& block, std::int16_t& param);
@@ -344,8 +349,9 @@ public:
     bool isMultiPartData(const QByteArray& data);
     bool loadMultiPartData(const QByteArray& data);
 
-    // catalogue.cpp
-    std::uint32_t voiceOfPart(int part); // its number there
+    // catalogue.cpp: voices as the catalogue numbers them
+    std::uint32_t voiceNumber(int bank, int program);
+    std::uint32_t voiceOfPart(int part);
 
     // commands.cpp
     bool isSynchronised();    // online, and in step with the instrument
@@ -381,7 +387,6 @@ private:
     void initializeOnGuiThread();
     void close();
     void abandonReplies();                                               // commands.cpp
-    std::uint32_t voiceNumber(int bank, int program);                    // in the catalogue (catalogue.cpp)
     HRESULT initializeVoice(int part, const std::function<bool()>& job); // modeldata.cpp
 
     std::atomic<std::uint32_t> m_references = 1;

@@ -242,6 +242,59 @@ TEST_F(Synchronisation, OnlyTheChosenBankIsTransferred) {
     }
 }
 
+// The instrument has other voices in these places, as it was used without the editor.
+TEST_F(Synchronisation, AVoiceThatIsChosenInTheEditorPlaysAsItIsShown) {
+    constexpr int bank = 9, lsb = 9;
+    ASSERT_TRUE(goesOnline());
+    for (const int mode : {MultiMode, VoiceMode}) {
+        SCOPED_TRACE(mode);
+        instrument.operate(Messages::Mode, {static_cast<std::uint8_t>(mode)});
+        ASSERT_TRUE(goesOnline(mode));
+        editor().set(kEditorState::kOnline, OnlineState::Found);
+        const std::uint8_t lastPart = mode == MultiMode ? 2 : 0;
+        for (std::uint8_t part = 0; part <= lastPart; ++part)
+            instrument.receive(SoftwareInstrument::SystemExclusivePort,
+                               makeMessage(MessageKind::ParameterChange, 0, Messages::VoiceStored,
+                                           {{part, lsb, static_cast<std::uint8_t>(mode + part)}}));
+        instrument.finish();
+        ASSERT_EQ(synchronise(*editor().autoSyncManager(), {Manager::Current}, FromInstrument), 100);
+
+        std::vector<Address> programs{{0x0E, 0x0F, 0x00}};
+        if (mode == MultiMode) programs = {{0x0E, 0x5F, 0x00}};
+        for (std::uint8_t part = 0; mode == MultiMode && part < 16; ++part)
+            programs.push_back({0x0E, 0x30, part});
+        const auto areSame = [&] {
+            return std::ranges::all_of(
+                programs, [&](Address program) { return instrumentHas(program) == editorHas(program); });
+        };
+        EXPECT_TRUE(areSame());
+
+        // One after the other, and while somebody else transfers programs.
+        ASSERT_TRUE(editor().takeReadyFlag());
+        QSignalSpy end(editor().face(), &ZentraQObject::bulkEnd);
+        for (int part = 0; part <= lastPart; ++part)
+            EXPECT_EQ(editor().sendPartVoiceSelect(part, 63, lsb, mode + part, true, false), S_OK);
+        EXPECT_FALSE(areSame());
+        EXPECT_FALSE(end.wait(1000));
+        editor().setReadyFlag();
+        EXPECT_TRUE(end.wait(20000));
+        EXPECT_TRUE(QTest::qWaitFor([&] { return editor().isReady(); }, 20000));
+        EXPECT_TRUE(areSame());
+        for (int part = 0; part <= lastPart; ++part) {
+            QString stored, name;
+            editor().getVoiceName(bank, mode + part, stored);
+            constexpr auto at = kVoiceCommon::kName;
+            editor().MAPI_getStringParam(at.block, at.param, static_cast<std::int16_t>(part), name);
+            EXPECT_EQ(name.trimmed(), stored.section(':', -1)) << "not the instrument's";
+        }
+        EXPECT_EQ(end.size(), 1) << "more than once";
+
+        // Presets are the same.
+        EXPECT_EQ(editor().sendPartVoiceSelect(0, 63, 3, 17, true, false), S_OK);
+        EXPECT_FALSE(end.wait(1000));
+    }
+}
+
 // Each change begins a synchronisation, which the next one finds at any point.
 TEST_F(Synchronisation, TheModeThatWasChosenLastStays) {
     ASSERT_TRUE(goesOnline());

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "console/parameternames.h"
+#include "console/userswork.h"
 #include "console/zentraimemapi.h"
 #include "genericeditor/compimpinitialise.h"
 #include "genericeditor/comserver.h"
@@ -67,13 +68,17 @@ protected:
         object->userInterface().createEditorWindow(QUuid(addOn), feature, &opened, nullptr, true);
         return opened;
     }
-    // Brings the editor and its instrument in step, as the user does.
-    void goOnline() {
+    // Brings the editor and its instrument in step, as the user does. Both have the same stored voices, and
+    // know that unless the user has left them out.
+    void goOnline(bool withVoices = true) {
         const QPointer dialog = openFeature("{E3D8C25A-D22E-4F31-BC92-EB36645B1D80}", 6);
         ASSERT_TRUE(dialog);
         QTest::keyClick(dialog, Qt::Key_Return);
         ASSERT_TRUE(QTest::qWaitFor([&] { return !dialog && console->isReady(); }, 20000));
         ASSERT_EQ(console->get(kEditorState::kOnline), 2);
+        if (withVoices)
+            console->usersWork().synchronised(CSyncManager::SyncFeature_AllVoices,
+                                              ZentraEditorMidi::SyncDirection::Receive);
     }
     // The bytes of a program that the instrument has, with its name among them. The editor gets them, too.
     std::string atInstrument(ZentraEditorMidi::Address program) {
