@@ -2,6 +2,7 @@
 
 #include "addons/addon.h"
 #include "console/zentraimemapi.h"
+#include "console/zentraqobject.h"
 #include "utilities/dialogs.h"
 #include "widgets/cexpress.h"
 
@@ -124,8 +125,19 @@ void tellFailure(IMemAPI& memAPI, QWidget* parent, HRESULT result, const QString
     NS_Utilities::showMessage(parent, QMessageBox::Warning, QString(), what + "\n\n" + reason);
 }
 
+bool allowsReplacing(QWidget* parent) {
+    return NS_Utilities::showMessage(
+               parent, QMessageBox::Question, QString(),
+               "The Sonorak may have other voices there than the editor shows. Replace them?",
+               QMessageBox::Yes | QMessageBox::No, QMessageBox::No) == QMessageBox::Yes;
+}
+
 void sendStoredVoices(ZentraIMemAPI& memAPI, QWidget& parent) {
     const QPointer asker(&parent);
+    const QPointer console(memAPI.face());
+    const bool isSent = !memAPI.mayReplaceOtherVoices() || allowsReplacing(&parent);
+    if (!console) return;
+    if (!isSent) return memAPI.keepStoredVoices();
     const HRESULT result = memAPI.startBulkSender();
     if (failed(result) && asker)
         tellFailure(memAPI, asker, result,

@@ -67,8 +67,11 @@ private:
 // Tells the user why a command has failed.
 SONORAK_ADDONS_EXPORT void tellFailure(IMemAPI& memAPI, QWidget* parent, HRESULT result, const QString& what);
 
-// Has the instrument take the voices that were stored before, and tells the user if it doesn't. The parent
-// may be gone afterwards.
+// Asks before voices replace others in the instrument that the editor doesn't show.
+SONORAK_ADDONS_EXPORT bool allowsReplacing(QWidget* parent);
+
+// Has the instrument take the voices that were stored before, unless the user keeps those that it has, and
+// tells the user if it doesn't. The parent may be gone afterwards.
 SONORAK_ADDONS_EXPORT void sendStoredVoices(ZentraIMemAPI& memAPI, QWidget& parent);
 
 // The ring around a button that Return presses: it fades out and in again every two seconds.

@@ -138,9 +138,13 @@ void Store::accept() {
     }
     const int item = m_list->currentItem();
     if (m_storing || m_ui.btnStore->isHidden() || item < 0) return;
-    const QPointer self(this); // the console may wait for the instrument
+    const Place place = m_places[item];
+    const QPointer self(this); // the user may be asked, and the console wait for the instrument
+    const bool isAllowed =
+        m_kind == multi || !memAPI()->mayVoiceDiffer(place.bank, place.program) || allowsReplacing(this);
+    if (!self || isHidden() || !isAllowed) return;
     m_storing = true;
-    const HRESULT result = store(m_places[item]);
+    const HRESULT result = store(place);
     if (!self || isHidden()) return; // closed with its mode, whose programs are no longer edited
     m_storing = false;
     if (failed(result))

@@ -103,6 +103,30 @@ TEST_F(Importing, VoicesOfADocumentGoToTheUsersBanksAndToTheInstrument) {
     }
 }
 
+// The bank has been written while the instrument was away.
+TEST_F(Importing, AsksOnceBeforeVoicesReplaceOthersThatTheEditorHasNotSeen) {
+    save();
+    goOnline();
+    console->usersWork().edited(UsersWork::FirstBank);
+    open();
+    for (const auto answer : {QMessageBox::No, QMessageBox::Yes}) {
+        int questions = 0;
+        NS_Utilities::dialogs().message = [&](auto&&...) {
+            ++questions;
+            return answer;
+        };
+        const std::uint8_t place = answer == QMessageBox::Yes ? 20 : 30;
+        import({5, 6}, place);
+        EXPECT_EQ(questions, 1);
+        EXPECT_EQ(name(place), name(5));
+        EXPECT_FALSE(console->mayVoiceDiffer(bank + 1, 0)) << "another bank";
+        const std::string stored = name(5).section(':', -1).toStdString();
+        EXPECT_EQ(atInstrument({0x0C, 0x0A, place}).find(stored) != std::string::npos,
+                  answer == QMessageBox::Yes);
+    }
+    dialog->close();
+}
+
 // The file is read when it is opened, and not again.
 TEST_F(Importing, ADamagedVoiceTakesThePlaceOfNone) {
     save();

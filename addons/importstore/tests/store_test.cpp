@@ -85,6 +85,30 @@ TEST_F(StoreVoice, SaysSoWhenTheInstrumentIsSilentAndCanBeTriedAgain) {
     EXPECT_NE(atInstrument({0x0C, 0x0A, place}).find("Mine"), std::string::npos);
 }
 
+TEST_F(StoreVoice, AsksBeforeItReplacesAVoiceThatTheEditorHasNotSeen) {
+    goOnline(false);
+    for (const auto answer : {QMessageBox::No, QMessageBox::Yes}) {
+        const bool replaces = answer == QMessageBox::Yes;
+        NS_Utilities::dialogs().message = [&](auto&&, auto&&, auto&&, auto&&, auto&&, auto usual) {
+            ++messages;
+            EXPECT_EQ(usual, QMessageBox::No);
+            return answer;
+        };
+        messages = 0;
+        open("Mine");
+        store();
+        EXPECT_EQ(messages, 1);
+        EXPECT_EQ(!dialog || dialog->isHidden(), replaces);
+        QString stored;
+        console->getVoiceName(bank, place, stored);
+        EXPECT_EQ(stored.endsWith("Mine"), replaces);
+        EXPECT_EQ(atInstrument({0x0C, 0x0A, place}).find("Mine") != std::string::npos, replaces);
+        if (replaces) continue;
+        dialog->close();
+        console->wakeMidiReceiveThread(); // the editor has got the instrument's voice, too
+    }
+}
+
 TEST_F(StoreVoice, OpensWithTheKeysInItsList) {
     open("Mine");
     auto* list = dialog->findChild<CLibraryList*>();

@@ -1,7 +1,9 @@
 #include "addons/maineditor/mainwindow.h"
 #include "addons/maineditor/tests/damagedcopies.h"
 #include "base/ydebug.h"
+#include "cma/tables/messages.h"
 #include "console/waitingtime.h"
+#include "console/zentraqobject.h"
 #include "genericeditor/tests/pluginhost.h"
 #include "host/memapi/editorstate.h"
 #include "host/qtplugserver/hostplugin.h"
@@ -15,6 +17,7 @@
 #include <QContextMenuEvent>
 #include <QDropEvent>
 #include <QMimeData>
+#include <QSignalSpy>
 #include <QTimer>
 
 #include <random>
@@ -82,6 +85,24 @@ protected:
         button(with)->click();
         EXPECT_TRUE(QTest::qWaitFor([&] { return !main->isLibraryOpen() && library->isHidden(); }, 20000));
         EXPECT_TRUE(QTest::qWaitFor([&] { return !console->isMenuBarLocked(); }, 20000)) << "still waits";
+    }
+
+    void rename(int item, const QString& name) {
+        list().selectItem(item);
+        emit list().nameSelected(item);
+        auto* editor = qobject_cast<CNameEditor*>(QApplication::focusWidget());
+        ASSERT_NE(editor, nullptr);
+        editor->setText(name);
+        QTest::keyClick(editor, Qt::Key_Return);
+    }
+    bool drop(const QMimeData& voices, int bank, int program) {
+        list().selectItem(itemOf(bank, program));
+        const QPoint place = list().itemRect(itemOf(bank, program)).center();
+        QDragEnterEvent enter(place, Qt::CopyAction | Qt::MoveAction, &voices, Qt::LeftButton, {});
+        QApplication::sendEvent(&list(), &enter);
+        QDropEvent event(place, Qt::CopyAction | Qt::MoveAction, &voices, Qt::LeftButton, {});
+        QApplication::sendEvent(&list(), &event);
+        return event.isAccepted();
     }
 
     int editedPart() { return main->editedPart(); }
@@ -206,15 +227,7 @@ TEST_F(Libraries, VoicesMoveWithinTheirBankAndAreCopiedElsewhere) {
     const QString format = QApplication::clipboard()->mimeData()->formats().value(0);
     QByteArray bytes = QApplication::clipboard()->mimeData()->data(format);
     voices.setData(format, bytes);
-    const auto drop = [&](int bank, int program) {
-        list().selectItem(itemOf(bank, program));
-        const QPoint place = list().itemRect(itemOf(bank, program)).center();
-        QDragEnterEvent enter(place, Qt::CopyAction | Qt::MoveAction, &voices, Qt::LeftButton, {});
-        QApplication::sendEvent(&list(), &enter);
-        QDropEvent event(place, Qt::CopyAction | Qt::MoveAction, &voices, Qt::LeftButton, {});
-        QApplication::sendEvent(&list(), &event);
-        return event.isAccepted();
-    };
+    const auto drop = [&](int bank, int program) { return Libraries::drop(voices, bank, program); };
     const auto instrumentHas = [&](int bank, int program, const QString& name) {
         const Address place{0x0C, static_cast<std::uint8_t>(bank + 2), static_cast<std::uint8_t>(program)};
         return atInstrument(place).find(name.toStdString()) != std::string::npos;
@@ -278,12 +291,7 @@ TEST_F(Libraries, ARenamedVoiceSoundsAsBeforeAndCancelBringsTheEditsBack) {
     console->set(volume, 21);
     openVoices();
     const int item = itemOf(firstUserBank, 12);
-    list().selectItem(item);
-    emit list().nameSelected(item);
-    auto* editor = qobject_cast<CNameEditor*>(QApplication::focusWidget());
-    ASSERT_NE(editor, nullptr);
-    editor->setText("Renamed");
-    QTest::keyClick(editor, Qt::Key_Return);
+    rename(item, "Renamed");
     EXPECT_TRUE(
         QTest::qWaitFor([&] { return list().item(item).name == "Renamed" && program() == 12; }, 20000));
     EXPECT_TRUE(main->isLibraryOpen());
@@ -291,6 +299,52 @@ TEST_F(Libraries, ARenamedVoiceSoundsAsBeforeAndCancelBringsTheEditsBack) {
     EXPECT_NE(voiceOfPart().find("Renamed"), std::string::npos);
     close("closeCancel");
     EXPECT_EQ(console->get(volume), 21);
+}
+
+// The bank has been written while the instrument was away.
+TEST_F(Libraries, TheUserIsAskedOnceBeforeVoicesReplaceOthersThatTheEditorHasNotSeen) {
+    const NS_Utilities::Dialogs usual = NS_Utilities::dialogs();
+    console->usersWork().edited(UsersWork::FirstBank);
+    openVoices();
+    list().selectItems({itemOf(firstUserBank + 1, 3), itemOf(firstUserBank + 1, 4)});
+    main->doCopy();
+    QMimeData voices;
+    const QString format = QApplication::clipboard()->mimeData()->formats().value(0);
+    voices.setData(format, QApplication::clipboard()->mimeData()->data(format));
+    const std::pair<const char*, std::function<void(int)>> cases[] = {
+        {"renamed", [&](int program) { rename(itemOf(firstUserBank, program), "Mine"); }},
+        {"pasted",
+         [&](int program) {
+             list().selectItem(itemOf(firstUserBank, program));
+             main->doPaste();
+         }},
+        {"dropped", [&](int program) { EXPECT_TRUE(drop(voices, firstUserBank, program)); }},
+    };
+    int place = 20;
+    QSignalSpy programs(console->face(), &ZentraQObject::waitBulk);
+    for (const auto answer : {QMessageBox::No, QMessageBox::Yes})
+        for (const auto& [what, store] : cases) {
+            SCOPED_TRACE(testing::Message() << what << ' ' << answer);
+            int questions = 0;
+            NS_Utilities::dialogs().message = [&](auto&&...) {
+                ++questions;
+                return answer;
+            };
+            place += 3;
+            programs.clear();
+            store(place);
+            // What is heard then is what the editor shows.
+            EXPECT_TRUE(QTest::qWaitFor([&] { return !programs.isEmpty() && console->isReady(); }, 20000));
+            EXPECT_EQ(program(), place);
+            EXPECT_EQ(questions, 1);
+            EXPECT_FALSE(console->mayVoiceDiffer(firstUserBank + 2, 0)) << "another bank";
+            EXPECT_NE(voiceOfPart().find(name().toStdString()), std::string::npos);
+            const Address stored{0x0C, 0x0A, static_cast<std::uint8_t>(place)};
+            EXPECT_EQ(atInstrument(stored).find(name().toStdString()) != std::string::npos,
+                      answer == QMessageBox::Yes);
+        }
+    NS_Utilities::dialogs() = usual;
+    close("closeOK");
 }
 
 TEST_F(Libraries, AnAcceptedWaveformIsOneStepBack) {
