@@ -109,7 +109,7 @@ void LibraryVoice::run(Task task) {
 
 void LibraryVoice::startPart(int part) {
     m_part = part;
-    m_changed = false;
+    m_tried.clear();
     m_before = PartState(*memAPI, part, PartState::OfPart);
 }
 
@@ -126,7 +126,7 @@ void LibraryVoice::followPart(int part, bool silent) {
         const QPointer self(this);
         playClicked();
         if (!self || !isOpen()) return;
-        if (m_changed) flashOk();
+        if (!m_tried.isEmpty()) flashOk();
         startPart(part);
         if (!silent) updateListView();
     });
@@ -142,13 +142,16 @@ void LibraryVoice::programChange(int item) {
 void LibraryVoice::playClicked() {
     m_clickTimer.stop();
     const auto clicked = std::exchange(m_clicked, std::nullopt);
-    if (clicked && isInItsMode()) play(*clicked);
+    if (!clicked || !isInItsMode()) return;
+    // The second click on a name begins its input, which the transfer of the voice would end.
+    const bool isHeard = *clicked == voiceOfPart() && memAPI->get(kEditFlag::kVoice.at(m_part)) == 0;
+    if (!isHeard || !memAPI->mayVoiceDiffer(clicked->bank, clicked->program)) play(*clicked);
 }
 
 void LibraryVoice::play(const Voice& voice) {
     int msb, lsb;
     if (memAPI->bankSelectFromBankIndex(voice.bank, msb, lsb) != S_OK) return;
-    m_changed = true;
+    m_tried.append(voice);
     memAPI->sendPartVoiceSelect(m_part, msb, lsb, voice.program, true, false);
 }
 
@@ -198,7 +201,8 @@ void LibraryVoice::cancelClose() {
     m_clicked.reset();
     run([this] {
         if (!isOpen()) return;
-        if (std::exchange(m_changed, false)) {
+        if (isTrying()) {
+            m_tried.clear();
             const QPointer self(this);
             const PartState before = m_before;
             before.selectVoice(*memAPI);
@@ -213,7 +217,11 @@ void LibraryVoice::cancelClose() {
 void LibraryVoice::abandon() {
     m_clicked.reset();
     if (!m_nameEditor->isHidden()) m_nameEditor->forceAbort();
-    accept();
+    run([this] {
+        if (isTrying()) m_before.restore(mainWindow);
+        m_tried.clear();
+        accept();
+    });
 }
 
 // The list

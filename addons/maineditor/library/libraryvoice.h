@@ -67,6 +67,7 @@ private:
     void play(const Voice& voice);
     void flashOk();
 
+    bool isTrying() const { return isInItsMode() && m_tried.contains(voiceOfPart()); }
     Voice voiceOfPart() const;
     Voice voiceAt(int item) const { return m_voices.value(item); }
     CLibraryList::Item itemOf(const Voice& voice, const QString& name, bool byBank) const;
@@ -91,7 +92,7 @@ private:
     bool makeRoom(const DraggedVoices& dragged, const QList<Voice>& bank, int& first);
 
     int m_part = 0;
-    bool m_changed = false; // another voice has been played
+    QList<Voice> m_tried; // another one has come with another program
     PartState m_before;
     std::optional<Voice> m_clicked;
     QTimer m_clickTimer;

@@ -347,6 +347,69 @@ TEST_F(Libraries, TheUserIsAskedOnceBeforeVoicesReplaceOthersThatTheEditorHasNot
     close("closeOK");
 }
 
+// The transfer that follows the choice of such a voice would end the input.
+TEST_F(Libraries, ANameCanBeTypedAlsoWhereTheInstrumentMayHaveAnotherVoice) {
+    console->usersWork().edited(UsersWork::FirstBank);
+    openVoices();
+    const int item = itemOf(firstUserBank, 3);
+    list().selectItem(item + 1);
+    const auto clickName = [&] {
+        QTest::mouseClick(&list(), Qt::LeftButton, {}, list().itemRect(item).center());
+    };
+    QSignalSpy programs(console->face(), &ZentraQObject::waitBulk);
+    clickName();
+    EXPECT_TRUE(QTest::qWaitFor([&] { return !programs.isEmpty() && console->isReady(); }, 20000));
+    clickName();
+    EXPECT_TRUE(QTest::qWaitFor([] { return qobject_cast<CNameEditor*>(QApplication::focusWidget()); }));
+    QTest::qWait(2 * QApplication::doubleClickInterval());
+    auto* name = qobject_cast<CNameEditor*>(QApplication::focusWidget());
+    ASSERT_NE(name, nullptr);
+    QTest::keyClick(name, Qt::Key_Escape);
+    close("closeOK");
+}
+
+// Others that come while one is tried stay: those of another multi, and of a project that the host opens.
+TEST_F(Libraries, AnEditedVoiceComesBackWhileThePartHasTheOneThatIsTried) {
+    const auto tryAnother = [&] {
+        console->sendPartVoiceSelect(editedPart(), 63, firstUserBank, 4, true, false);
+        setName("My Edit");
+        openVoices();
+        click(itemOf(firstUserBank, 12));
+        EXPECT_TRUE(QTest::qWaitFor([&] { return program() == 12; }));
+    };
+    QByteArray project;
+    console->sendPartVoiceSelect(part, 63, firstUserBank, 30, true, false);
+    ASSERT_TRUE(console->saveDocumentData(project));
+    const QString ofProject = name();
+
+    tryAnother();
+    cable.instrument().operate(CMA::Messages::MultiNumber, {7});
+    EXPECT_TRUE(QTest::qWaitFor([&] { return program() != 12 && console->isReady(); }, 20000));
+    const QString ofMulti = name();
+    close("closeCancel");
+    main->selectMultiPart(part);
+    EXPECT_EQ(name(), ofMulti);
+
+    tryAnother();
+    ASSERT_TRUE(console->loadDocumentData(project));
+    EXPECT_TRUE(main->isLibraryOpen());
+    close("closeCancel");
+    main->selectMultiPart(part);
+    EXPECT_EQ(name(), ofProject);
+
+    for (const int mode : {multiMode, voiceMode}) {
+        SCOPED_TRACE(mode);
+        enter(mode);
+        tryAnother();
+        console->setOnlineSyncSuppressed(false);
+        console->MAPI_MPNotify({hostMessagesLost}); // the instrument's next answer offers a synchronisation
+        EXPECT_TRUE(QTest::qWaitFor([&] { return !main->isLibraryOpen(); }, 20000));
+        EXPECT_EQ(name(), "My Edit");
+        EXPECT_EQ(program(), 4);
+        EXPECT_EQ(console->get(kEditFlag::kVoice.at(editedPart())), 1);
+    }
+}
+
 TEST_F(Libraries, AnAcceptedWaveformIsOneStepBack) {
     const ParameterAddress wave = kVoiceElementParam16::kWaveNumber.at(part).of(1);
     const int before = console->get(wave);
