@@ -381,6 +381,48 @@ TEST_F(Offer, DoesNotReplaceADocumentThatIsOpenedMeanwhile) {
     }
 }
 
+// First the banks, as multis play voices from there. Then the multi is stored.
+TEST_F(Offer, BringsABackupBackForGood) {
+    constexpr int place = 5, bank = 8, lsb = 8, program = 3;
+    const auto played = [this] {
+        std::string programs = atInstrument({0x0E, 0x5F, 0x00});
+        for (std::uint8_t part = 0; part < 16; ++part) programs += atInstrument({0x0E, 0x30, part});
+        return programs;
+    };
+    preferences().setValue(Preferences::synchronisesVoices, 1);
+    synchronise();
+    QByteArray voice;
+    console->getContentData(voice, 3, 17);
+    EXPECT_EQ(console->setContentData("Mine", voice, bank, program), S_OK);
+    EXPECT_EQ(console->startBulkSender(), S_OK);
+    EXPECT_EQ(console->sendPartVoiceSelect(2, 63, lsb, program, true, false), S_OK);
+    console->set(volumeOfPart, 11);
+    EXPECT_EQ(document().DSL_saveAs(nullptr, 0), S_OK);
+    const std::string saved = played();
+
+    // The instrument is as it comes from the factory.
+    document().DSL_newSession();
+    ASSERT_TRUE(dialogOpens());
+    for (const char* arrow : {"btnCurrentSonorak", "btnVoiceSonorak"})
+        dialog()->findChild<CRadioButton*>(arrow)->click();
+    synchronise();
+    EXPECT_EQ(console->sendStoreCommandAndWait(place), S_OK);
+    EXPECT_EQ(atInstrument({0x0C, 0x0A, program}).find("Mine"), std::string::npos);
+    EXPECT_FALSE(played() == saved);
+
+    EXPECT_EQ(document().DSL_load(nullptr, 0), S_OK);
+    console->startOnlineSync(false, false);
+    ASSERT_TRUE(dialogOpens());
+    dialog()->findChild<COnOffButton*>("btnVoice")->click();
+    synchronise();
+    EXPECT_EQ(console->sendStoreCommandAndWait(place), S_OK);
+
+    switchOff();
+    for (const std::uint8_t multi : {0, place}) atPanel({0x64, 0x04, 0x00, multi});
+    switchOn();
+    EXPECT_TRUE(played() == saved);
+}
+
 // Where nothing of the user's is at stake. Otherwise the dialog waits for him.
 TEST_F(Offer, StartsByItselfIfTheUserWantsThat) {
     preferences().setValue(Preferences::startsAtOnce, 1);
