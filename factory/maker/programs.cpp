@@ -126,7 +126,8 @@ void setKeys(VoiceParameterModel& voice, Dice& dice) {
         key.set("Key Level", dice.around(114, 10));
         key.set("Coarse Tune", dice.around(pitch, 1));
         key.set("LPF Cutoff Frequency", cutoff);
-        setWave(voice, i, wavesOfPiece(drumKeys[i]).first + variant + dice.below(2));
+        const auto waves = wavesOfPiece(drumKeys[i]);
+        setWave(voice, i, waves.first + (variant + dice.below(2)) % waves.count);
     }
 }
 

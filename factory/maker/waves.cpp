@@ -3,6 +3,8 @@
 #include "factory/maker/voices.h"
 #include "factory/maker/words.h"
 
+#include <algorithm>
+
 namespace Factory {
 
 using namespace invented;
@@ -19,7 +21,8 @@ WaveRange wavesOf(WaveCategory category) {
 }
 
 WaveRange wavesOfPiece(std::size_t piece) {
-    return {static_cast<std::uint16_t>(wavesOf(Dr).first + piece * drumWaves), drumWaves};
+    const auto first = static_cast<std::uint16_t>(wavesOf(Dr).first + piece * drumWaves);
+    return {first, std::min<std::uint16_t>(drumWaves, waveSum - first)};
 }
 
 std::vector<ContSrv::_ContentInfo> makeWaveforms() {

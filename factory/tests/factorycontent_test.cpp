@@ -42,6 +42,7 @@ TEST_F(FactoryContent, EveryVoiceIsWhatTheCatalogueSays) {
     std::set<std::string> names;
     std::set<std::vector<std::uint8_t>> sounds;
     std::size_t stored = 0;
+    const auto lastWaveform = catalogue(ContSrv::ContType_PresetWaveform).back().contentNumber;
     for (const auto& info : catalogue(ContSrv::ContType_Voice)) {
         if (info.contentName.ends_with(":Initialized Voice")) continue; // the user's last bank is free
         SCOPED_TRACE(info.contentName + " " + std::to_string(info.contentNumber));
@@ -56,7 +57,10 @@ TEST_F(FactoryContent, EveryVoiceIsWhatTheCatalogueSays) {
         EXPECT_EQ(info.contentName, std::to_string(category) + ':' + name);
         EXPECT_TRUE(names.insert(name).second);
         EXPECT_EQ(name.find_first_of("/*:"), name.npos);
-        auto& element = models->getVoiceModel(0)->elements.getElement(0)->param8;
+        auto& elements = models->getVoiceModel(0)->elements;
+        for (std::uint16_t i = 0; i < elements.getElementSum(); ++i)
+            EXPECT_LE(elements.getElement(i)->param16.value(0), lastWaveform) << i;
+        auto& element = elements.getElement(0)->param8;
         const auto* memory = static_cast<const std::uint8_t*>(element.getMemory(0));
         sounds.emplace(memory, memory + element.getElementSum());
     }
