@@ -35,10 +35,6 @@ void drawCheck(QPainter& painter, const Frame& frame) {
     fillRounded(painter, box.adjusted(1, 1, -1, -1), 0.8, frame.index == 1 ? orange : well);
 }
 
-void drawLine(QPainter& painter, const Frame& frame) {
-    painter.fillRect(QRectF(QPointF(), frame.size), panelEdge);
-}
-
 Strip title(const char* name, const char* text) {
     return {QString(":/img/library/brvd_txt_%1_lib.png").arg(name),
             {141, 7},
@@ -59,7 +55,6 @@ Strips libraries() {
         {":/img/common/brvd_nsw_lib_check.png", {11, 11}, drawCheck, 2, 2},
         {":/img/common/brvd_nsw_all_open.png", {17, 10}, folderButton(true), 2},
         {":/img/common/brvd_nsw_all_close.png", {17, 10}, folderButton(false), 2},
-        {":/img/common/brvd_lin_lib.png", {1, 16}, drawLine},
     };
 }
 

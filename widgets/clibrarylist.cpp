@@ -28,7 +28,7 @@ constexpr int page = 10; // rows
 constexpr int commitDelay = 550, quickCommitDelay = 110;
 constexpr int flashTime = 500, scrollTime = 100;
 
-constexpr QColor titleColour(204, 204, 204), textColour(190, 190, 190);
+constexpr QColor titleColour(204, 204, 204), textColour(190, 190, 190), lineColour(53, 54, 58);
 constexpr QColor cursorColour(135, 65, 15, 153), selectionColour(135, 65, 15, 77);
 
 QFont fontOf(const char* family, int size) {
@@ -56,7 +56,6 @@ CLibraryList::CLibraryList(QWidget* parent, QList<Column> columns, const Options
     : QWidget(parent), m_columns(std::move(columns)), m_options(options),
       m_headerFont(fontOf("Brevandi font 10", 10)), m_folderFont(fontOf("Brevandi font 7 Bold", 7)),
       m_itemFont(fontOf("Brevandi font 7 Reg", 7)),
-      m_line(NS_Utilities::loadPixmap(":/img/common/brvd_lin_lib.png")),
       m_folderIcons(NS_Utilities::loadPixmap(":/img/common/brvd_frd.png")),
       m_checks(NS_Utilities::loadPixmap(":/img/common/brvd_nsw_lib_check.png")) {
     setFocusPolicy(Qt::ClickFocus);
@@ -532,11 +531,10 @@ void CLibraryList::paintEvent(QPaintEvent*) {
 void CLibraryList::paintHeader(QPainter& painter) const {
     painter.setFont(m_headerFont);
     painter.setPen(titleColour);
-    const int lineWidth = m_line.deviceIndependentSize().toSize().width();
     for (qsizetype i = 0; i <= m_columns.size(); ++i) {
-        const int x = columnStart(i), lineX = x - (lineWidth + columnGap) / 2;
-        if (i > 0 && lineX < width() - edge) // stretched: tiles take longer than all texts
-            painter.drawPixmap(lineX, edge, lineWidth, height() - 2 * edge, m_line);
+        const int x = columnStart(i), lineX = x - (1 + columnGap) / 2;
+        if (i > 0 && lineX < width() - edge)
+            NS_Utilities::fillLine(painter, QRect(lineX, edge, 1, height() - 2 * edge), lineColour);
         if (i < m_columns.size())
             painter.drawText(x, edge, m_columns[i].width, headerHeight - edge, Qt::AlignCenter,
                              m_columns[i].title);

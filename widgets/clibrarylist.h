@@ -204,7 +204,7 @@ private:
     const QList<Column> m_columns;
     const Options m_options;
     const QFont m_headerFont, m_folderFont, m_itemFont;
-    const QPixmap m_line, m_folderIcons, m_checks;
+    const QPixmap m_folderIcons, m_checks;
 
     QList<Item> m_items;
     mutable QList<Status> m_status; // one for each item

@@ -62,6 +62,20 @@ TEST_F(LibraryList, FoldersOpenByEveryGestureOnceAndStayOpenWhenTheListIsFilledA
     EXPECT_EQ(list.scrollOffset(), 0);
 }
 
+TEST_F(LibraryList, TheLinesBetweenColumnsAreEquallyThick) {
+    for (const double ratio : {1.0, 1.25, 1.5, 1.75, 2.0}) {
+        QImage look((QSizeF(list.size()) * ratio).toSize(), QImage::Format_RGB32);
+        look.setDevicePixelRatio(ratio);
+        for (int x = 0; x < 4; ++x) { // of the list in its window
+            list.render(&look, {x, 0});
+            int light = 0;
+            for (int column = 0; column < look.width(); ++column)
+                light += look.pixelColor(column, look.height() / 2) == QColor(53, 54, 58);
+            EXPECT_EQ(light, 2 * int(ratio)) << ratio << " " << x;
+        }
+    }
+}
+
 TEST_F(LibraryList, TheSearchFindsNamesAndColumnsAndHidesEmptyFolders) {
     list.allOpen();
     struct {
