@@ -72,7 +72,8 @@ HRESULT ZentraIMemAPI::MAPI_performUndoRedo(bool undo) {
     QList<TSingleBaseAddress> named;
     for (const TParamInfo& record : changed) {
         QString name;
-        if (MAPI_getParamName(record.block, record.param, record.index, name) == S_OK) named << record;
+        MAPI_getParamName(record.block, record.param, record.index, name);
+        if (!name.isEmpty()) named << record; // an effect may leave parameters unused
     }
     if (face() && !named.isEmpty()) face()->emitPerformedUndoRedo(undo, named);
     announceUndoState();

@@ -65,6 +65,13 @@ TEST(Undo, TellsWhatHasChangedOfAllThatAStepHolds) {
         ASSERT_EQ(told.size(), 1);
         EXPECT_EQ(told[0].index, 1);
     }
+
+    constexpr ParameterAddress effect = kMultiChorusParam16::kTypeIndex;
+    console->set(effect, 1);
+    console->MAPI_pushUndoObject(stepOf({{effect, 0}, {kMultiChorusParam16::kParameter1, 0}}));
+    console->MAPI_performUndoRedo(true);
+    EXPECT_EQ(performed.takeFirst()[1].value<QList<IMemAPI::TSingleBaseAddress>>().size(), 1)
+        << "without an effect, its parameters mean nothing";
 }
 
 TEST(Undo, KeepsTheLastThousandDifferentSteps) {
