@@ -106,6 +106,7 @@ void Information::setInfoHideMessage(const QString& text) {
 
 void Information::follow(const IMemAPI::TSingleBaseAddress& address) {
     m_notifiers.append(::follow(*m_memAPI, *this, address, [this] { updateInfo(); }));
+    m_notifiers.last()->setAlwaysUpdate(true); // a name has no number
 }
 
 void Information::followShownControl() {

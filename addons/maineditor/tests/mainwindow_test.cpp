@@ -84,6 +84,11 @@ TEST_F(MainWindow, TellsWhatTheControlUnderThePointerEditsAlsoInTheNextPart) {
     EXPECT_EQ(information->text().section('\n', 0, 0), "Multi - Part3");
     press(Qt::Key_Down);
     EXPECT_EQ(information->text().section('\n', 0, 0), "Multi - Part4");
+
+    auto* name = main->findChild<CNameEditor*>("voiceNameEdit");
+    name->showInformation();
+    name->setText("Renamed");
+    EXPECT_EQ(information->text(), "Part4\nVoice Name\n  Renamed\n");
 }
 
 TEST_F(MainWindow, CopiesAPartWithItsVoice) {
