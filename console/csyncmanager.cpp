@@ -125,6 +125,14 @@ void CSyncManager::startAfterWait() {
     if (!start()) emit syncAbort(0);
 }
 
+bool CSyncManager::replacesOtherVoices() const {
+    return std::ranges::any_of(
+        std::array{Voice, UserBank1, UserBank2, UserBank3, UserBank4, UserDrum}, [this](Group banks) {
+            return groupEnabled[banks] && groupDirection[banks] == 0 &&
+                   m_memAPI.usersWork().mayVoicesDiffer(banks);
+        });
+}
+
 void CSyncManager::cancel() {
     if (m_isWaiting.exchange(false)) emit syncAbort(0);
     finish(false);

@@ -65,6 +65,9 @@ public:
     bool isWaiting() const { return m_isWaiting; } // for that; also for other threads
     void startAfterWait();
 
+    // Whether it would send banks in whose place the instrument may have other ones.
+    bool replacesOtherVoices() const;
+
     bool isRunning() const { return m_isRunning; }
     // It has come to data that belong to the editor's mode.
     bool dependsOnMode() const;

@@ -47,6 +47,11 @@ bool UsersWork::mayDiffer(std::uint32_t voice) const {
     return (bankOf(voice) & (~m_known | m_own)) != 0;
 }
 
+bool UsersWork::mayVoicesDiffer(CSyncManager::Group banks) const {
+    const unsigned work = banks == CSyncManager::Voice ? StoredVoices : bitOf(banks);
+    return (work & (~m_known | m_own)) != 0;
+}
+
 void UsersWork::voiceStored(std::uint32_t number) {
     if (ContSrv::MixingVoiceAliases.contains(number)) return edited(Multi);
     if (!m_memAPI.isSynchronised()) voiceKept(number); // else the instrument gets it

@@ -43,8 +43,8 @@ public:
     // Whether the instrument may have another voice in this place, numbered as in the catalogue. Presets never
     // differ, and the voices of a multi travel with it.
     bool mayDiffer(std::uint32_t voice) const;
-    // The same for any bank.
-    bool mayVoicesDiffer() const { return (m_known & ~m_own & StoredVoices) != StoredVoices; }
+    // The same for a bank, or with Voice for any of them.
+    bool mayVoicesDiffer(CSyncManager::Group banks) const;
 
     void edited(unsigned work) {
         if ((m_own & m_recent & work) == work) return;

@@ -193,7 +193,7 @@ void SetupUpper::showGroup(const Group& group) {
         NS_Utilities::partialPixmap({0, group.isOn->isChecked()}, arrows, {1, 2}));
     const bool mayDiffer = m_purpose == Purpose::Synchronisation &&
                            &group == &m_groups[CSyncManager::Voice] && !group.isOn->isChecked() &&
-                           m_memAPI.usersWork().mayVoicesDiffer();
+                           m_memAPI.usersWork().mayVoicesDiffer(CSyncManager::Voice);
     group.text->setText(mayDiffer ? "Banks may differ" : toPC ? "Sonorak > PC" : "PC > Sonorak");
 }
 

@@ -62,13 +62,21 @@ void TransferDialog::updateControls() {
 void TransferDialog::start() {
     if (m_state == Running || m_state == Completed || !canStart()) return;
     setState(Ready);
-    m_listens = true;
     m_bar.setError(Bulk::Error::None);
-    if (!prepareTransfer(*m_manager) || !m_manager->startSoon()) {
+    if (!prepareTransfer(*m_manager) || !mayReplaceVoices()) return;
+    m_listens = true;
+    if (!m_manager->startSoon())
         m_listens = false;
-        return;
-    }
-    if (m_state == Ready) setState(Running);
+    else if (m_state == Ready)
+        setState(Running);
+}
+
+// What is chosen may change while the user is asked, and the dialog may be gone.
+bool TransferDialog::mayReplaceVoices() {
+    if (!m_manager->replacesOtherVoices()) return true;
+    const QPointer self(this);
+    return allowsReplacing(this) && self && isVisible() && m_state == Ready && canStart() &&
+           prepareTransfer(*m_manager);
 }
 
 void TransferDialog::stop() {

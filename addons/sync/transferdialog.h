@@ -44,6 +44,7 @@ protected:
     void closeEvent(QCloseEvent* event) override;
 
 private:
+    bool mayReplaceVoices();
     void showStep(CSyncManager::SyncFeature feature);
     void showProgress(int percent);
     void showError(Bulk::Error error);

@@ -14,6 +14,7 @@
 #include "widgets/clabeldisplay.h"
 #include "widgets/cnameeditor.h"
 #include "widgets/conoffbutton.h"
+#include "widgets/cpluralbuttons.h"
 #include "widgets/cradiobutton.h"
 
 #include <QPointer>
@@ -24,7 +25,7 @@ namespace {
 using namespace ZentraEditorMidi;
 
 constexpr const char* syncAddOn = "{E3D8C25A-D22E-4F31-BC92-EB36645B1D80}";
-constexpr int setup = 3, onlineSync = 6;
+constexpr int setup = 3, dataSync = 5, onlineSync = 6;
 constexpr ParameterAddress volumeOfPart = kMultiPartParam8::kVolume.at(2);
 constexpr ParameterAddress volumeOfVoice = kVoiceCommonParam8::kVolume;
 constexpr ParameterAddress masterVolume = kSystemParam8::kMasterVolume;
@@ -291,6 +292,48 @@ TEST_F(Offer, LeavesVoicesThatWereStoredOffline) {
     switchOn();
     ASSERT_TRUE(dialogOpens());
     EXPECT_EQ(groupsIn(dialog()), (Groups{ToEditor, ToEditor, ToEditor}));
+}
+
+// What the instrument has stored there would be gone for good.
+TEST_F(Offer, AsksBeforeBanksReplaceOtherOnes) {
+    int asked = 0;
+    bool agrees = false;
+    NS_Utilities::dialogs().message = [&](auto&&...) {
+        ++asked;
+        return agrees ? QMessageBox::Yes : QMessageBox::No;
+    };
+    synchronise();
+    const struct {
+        const char* what;
+        int feature;
+        std::function<void(QWidget*)> choose;
+    } cases[] = {
+        {"a bank", dataSync,
+         [](QWidget* shown) { shown->findChild<CPluralButtons*>("btnsNormalUserBank")->setOn(true, 1); }},
+        {"all of them", onlineSync,
+         [](QWidget* shown) {
+             shown->findChild<COnOffButton*>("btnVoice")->setChecked(true);
+             shown->findChild<CRadioButton*>("btnVoiceSonorak")->click();
+         }},
+    };
+    for (const auto& [what, feature, choose] : cases) {
+        SCOPED_TRACE(what);
+        for (const bool isKnown : {false, true}) {
+            const QPointer shown = openFeature(syncAddOn, feature);
+            ASSERT_TRUE(shown);
+            choose(shown);
+            asked = 0;
+            agrees = false;
+            press(shown, Qt::Key_Return);
+            EXPECT_EQ(asked, !isKnown);
+            if (!isKnown) {
+                EXPECT_TRUE(console->isReady());
+                agrees = true;
+                press(shown, Qt::Key_Return);
+            }
+            EXPECT_TRUE(QTest::qWaitFor([&] { return !shown && console->isReady(); }, 60000));
+        }
+    }
 }
 
 // What he turns for once must not replace all that he has stored in the instrument at the next start, when
