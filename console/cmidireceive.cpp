@@ -27,6 +27,7 @@ namespace {
 
 constexpr std::uint8_t parts = 16;
 constexpr int allParts = -1;
+constexpr int userBankSelectMsb = 63;
 
 constexpr Address fileDumpEnd{0x11, 0x00, 0x00};
 
@@ -297,8 +298,12 @@ void CMidiReceive::dispatch(const Message& message, Address address, Data data) 
         if (!data.empty()) m_memAPI.set(kEditorState::kTempoInternalExternal, data[0]);
     } else if (isOnline) {
         receiveOnline(message, address, data);
-    } else if (isTransferring && choosesMulti(address)) {
-        QMetaObject::invokeMethod(m_memAPI.autoSyncManager(), &CAutoSyncManager::programLeft);
+    } else {
+        const bool isStored = address == Messages::VoiceStored && data.size() >= 3;
+        if (isStored)
+            m_memAPI.usersWork().storedAtInstrument(userBankSelectMsb << 16 | data[1] << 8 | data[2]);
+        if (isStored || choosesMulti(address))
+            QMetaObject::invokeMethod(m_memAPI.autoSyncManager(), &CAutoSyncManager::programLeft);
     }
 }
 
@@ -383,10 +388,9 @@ void CMidiReceive::programEdited(int bulkType) {
 
 // The instrument has chosen a voice: part, bank and program. Nothing goes back.
 void CMidiReceive::receiveVoiceSelect(const Message& message, Data data) {
-    constexpr int bankSelectMsb = 63;
     if (data.size() < 3 || data[0] >= parts || !receiveByModels(message)) return;
     const SuspendedMidiOutput suspended(m_memAPI);
-    m_memAPI.sendPartVoiceSelect(data[0], bankSelectMsb, data[1], data[2], true, false);
+    m_memAPI.sendPartVoiceSelect(data[0], userBankSelectMsb, data[1], data[2], true, false);
 }
 
 void CMidiReceive::receiveMode(int mode) {

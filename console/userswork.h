@@ -55,6 +55,8 @@ public:
     // A stored voice won't go to the instrument.
     void voiceKept(std::uint32_t number) { edited(bankOf(number)); }
     void favoritesChanged();
+    // The player has stored a voice, and the editor, which isn't in step, hasn't followed.
+    void storedAtInstrument(std::uint32_t voice) { m_known &= ~bankOf(voice); }
     // Another program was chosen at the instrument.
     void chosen(unsigned work) { m_own &= ~work; }
     // Another document comes, which the instrument hasn't seen.

@@ -336,6 +336,40 @@ TEST_F(Offer, AsksBeforeBanksReplaceOtherOnes) {
     }
 }
 
+// The editor follows what is stored at the panel only while it is in step.
+TEST_F(Offer, TellsThatVoicesWereStoredInTheInstrument) {
+    const auto storeAtPanel = [&](std::uint8_t bank) {
+        cable.instrument().operate(CMA::Messages::VoiceStored, {2, bank, 5});
+        cable.instrument().finish();
+    };
+    preferences().setValue(Preferences::synchronisesVoices, 1);
+    ASSERT_TRUE(dialogOpens());
+    int ends = 0;
+    bool isStored = false;
+    QObject once;
+    QObject::connect(console->autoSyncManager(), &CSyncManager::syncAbort, &once, [&] { ++ends; });
+    QObject::connect(console->autoSyncManager(), &CSyncManager::syncProgress, &once, [&](int percent) {
+        if (percent >= 60 && !std::exchange(isStored, true)) storeAtPanel(8); // while all of them come
+    });
+    synchronise();
+    EXPECT_EQ(ends, 2) << "it began anew";
+    EXPECT_EQ(console->get(kMultiPartVoice::kProgramNumber.at(2)), 5);
+    EXPECT_FALSE(console->usersWork().mayVoicesDiffer(CSyncManager::Voice));
+
+    preferences().setValue(Preferences::synchronisesVoices, 0);
+    switchOff();
+    switchOn();
+    ASSERT_TRUE(dialogOpens());
+    EXPECT_EQ(textOfVoices(), "Sonorak > PC");
+    storeAtPanel(9);
+    synchronise();
+    EXPECT_FALSE(console->mayVoiceDiffer(8, 5));
+    EXPECT_TRUE(console->mayVoiceDiffer(9, 5));
+    console->startOnlineSync(false, false);
+    ASSERT_TRUE(dialogOpens());
+    EXPECT_EQ(textOfVoices(), "Banks may differ");
+}
+
 // What he turns for once must not replace all that he has stored in the instrument at the next start, when
 // the editor begins with voices of its own.
 TEST_F(Offer, CountsForThisTimeAndSendsNothingThatIsNew) {
