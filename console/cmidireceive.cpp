@@ -426,8 +426,10 @@ bool CMidiReceive::receiveByModels(const Message& message) {
     const ExchangeScope answer(m_memAPI, m_memAPI.usersWork().isSynchronising() && isAnswer(address));
     const bool isTaken = assistant.receiveSysEx(message);
     // Whatever number the multi has at the instrument, its mixing voices are those of the first one here.
-    if (address == Messages::MultiNumber || address == Messages::MultiStored)
+    if (address == Messages::MultiNumber || address == Messages::MultiStored) {
         assistant.work()->setCurrentMultiNumber(ContSrv::ContType_Multi, 0);
+        m_memAPI.usersWork().multiNumbered();
+    }
     return isTaken;
 }
 

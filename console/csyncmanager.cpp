@@ -126,11 +126,11 @@ void CSyncManager::startAfterWait() {
 }
 
 bool CSyncManager::replacesOtherVoices() const {
-    return std::ranges::any_of(
-        std::array{Voice, UserBank1, UserBank2, UserBank3, UserBank4, UserDrum}, [this](Group banks) {
-            return groupEnabled[banks] && groupDirection[banks] == 0 &&
-                   m_memAPI.usersWork().mayVoicesDiffer(banks);
-        });
+    return std::ranges::any_of(std::array{Voice, UserBank1, UserBank2, UserBank3, UserBank4, UserDrum},
+                               [this](Group banks) {
+                                   return groupEnabled[banks] && groupDirection[banks] == 0 &&
+                                          m_memAPI.usersWork().mayVoicesDiffer(banks);
+                               });
 }
 
 void CSyncManager::cancel() {
@@ -152,7 +152,7 @@ void CSyncManager::run(std::deque<SyncFeature> queue) {
     if (groupEnabled[Current]) m_features.push_back(SyncFeature_Switches);
     m_totalWeight = weightOfQueue();
     m_memAPI.usersWork().synchronisationBegins();
-    if (groupEnabled[Current] && groupDirection[Current] == 0) holdBackVoiceSelection(true);
+    if (groupEnabled[Current] && groupDirection[Current] == 0) holdBackSelection(true);
     runWhenQuiet();
 }
 
@@ -178,9 +178,11 @@ bool CSyncManager::dependsOnMode() const {
     return m_isRunning && hasBegun() && m_feature != SyncFeature_Mode;
 }
 
-// The instrument reports its voice, and would replace the one that is on its way to it.
-void CSyncManager::holdBackVoiceSelection(bool holdBack) {
-    for (const auto address : {Messages::VoiceBankMsb, Messages::VoiceBankLsb, Messages::VoiceProgram})
+// The instrument reports its program, and would replace the one that is on its way to it. A multi keeps its
+// number in the editor: the user stores it there by default, and not over another one.
+void CSyncManager::holdBackSelection(bool holdBack) {
+    for (const auto address :
+         {Messages::MultiNumber, Messages::VoiceBankMsb, Messages::VoiceBankLsb, Messages::VoiceProgram})
         m_memAPI.midiReceive()->setSwallowed(address, holdBack);
 }
 
@@ -249,7 +251,7 @@ void CSyncManager::end(int percent, Bulk::Error error) {
     m_features.clear();
     m_totalWeight = 0;
     m_parameters.stop();
-    holdBackVoiceSelection(false);
+    holdBackSelection(false);
     m_memAPI.usersWork().synchronisationEnds(percent == 100);
     syncFinished(percent);
     m_memAPI.stopBulk();

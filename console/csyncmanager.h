@@ -102,7 +102,7 @@ private:
     Direction directionOf(SyncFeature feature) const;
     int weightOfQueue() const;
     bool hasBegun() const { return weightOfQueue() < m_totalWeight; }
-    void holdBackVoiceSelection(bool holdBack);
+    void holdBackSelection(bool holdBack);
     void runWhenQuiet();
     void runNextFeature();
     void progressed(int percent);

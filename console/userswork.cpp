@@ -61,8 +61,13 @@ void UsersWork::favoritesChanged() {
     if (!m_memAPI.isSynchronised()) edited(bitOf(CSyncManager::Favorites));
 }
 
+int UsersWork::placeOfMulti() const {
+    return m_isMultiNumbered ? m_memAPI.get(kMultiParam8::kCurrentNumber) : -1;
+}
+
 void UsersWork::documentChanges() {
     m_known = 0;
+    m_isMultiNumbered = false;
     m_modeIsShared = false;
 }
 

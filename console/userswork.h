@@ -59,6 +59,10 @@ public:
     void storedAtInstrument(std::uint32_t voice) { m_known &= ~bankOf(voice); }
     // Another program was chosen at the instrument.
     void chosen(unsigned work) { m_own &= ~work; }
+    // The instrument has told the number of the multi that is edited.
+    void multiNumbered() { m_isMultiNumbered = true; }
+    // Where that is stored in the instrument, or -1: a document's multi has no place there.
+    int placeOfMulti() const;
     // Another document comes, which the instrument hasn't seen.
     void documentChanges();
     // The editor has nothing else of the user's any longer.
@@ -95,6 +99,7 @@ private:
     std::atomic<bool> m_isSynchronising = false;
     std::atomic<bool> m_wasSynchronised = false;
     std::atomic<bool> m_modeIsShared = false;
+    std::atomic<bool> m_isMultiNumbered = false;
     bool m_isExchanging = false;
     std::optional<ModelImages> m_document; // before the synchronisation; of the GUI thread
 };

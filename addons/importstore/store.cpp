@@ -2,6 +2,7 @@
 
 #include "addons/cataloguename.h"
 #include "addons/importstore/foldersmenu.h"
+#include "console/userswork.h"
 #include "console/waitcursor.h"
 #include "console/zentraimemapi.h"
 #include "host/memapi/editorstate.h"
@@ -93,11 +94,12 @@ void Store::fillMultis() {
     int current = -1;
     const auto names = memAPI()->getMultiNameList();
     for (auto each = names.begin(); each != names.end(); ++each) {
-        if (each.key() == memAPI()->get(kMultiParam8::kCurrentNumber)) current = m_list->itemCount();
+        if (each.key() == memAPI()->usersWork().placeOfMulti()) current = m_list->itemCount();
         m_places.append({0, each.key()});
         m_list->addItem("User", {*each, {programPlace(each.key())}});
     }
     m_list->finishItems();
+    m_list->allOpen(); // there is one folder
     m_list->selectItem(current);
 }
 

@@ -3,6 +3,7 @@
 #include "addons/maineditor/library/librarysuperclass.h"
 #include "addons/maineditor/mainwindow.h"
 #include "console/bulktypes.h"
+#include "console/userswork.h"
 #include "console/waitcursor.h"
 #include "console/zentraimemapi.h"
 #include "widgets/conoffbutton.h"
@@ -30,7 +31,7 @@ protected:
     void fill(CLibraryList& list, bool) override {
         m_numbers.clear();
         m_chosen = -1;
-        const int playing = memAPI->get(kMultiParam8::kCurrentNumber);
+        const int playing = memAPI->usersWork().placeOfMulti();
         int current = -1;
         const ZentraIMemAPI::Names names = memAPI->getMultiNameList();
         for (auto each = names.begin(); each != names.end(); ++each) {
@@ -39,6 +40,7 @@ protected:
             list.addItem("User", {*each, {programPlace(each.key())}});
         }
         list.finishItems();
+        list.allOpen(); // there is one folder
         list.selectItem(current);
     }
 

@@ -12,6 +12,7 @@
 #include "utilities/dialogs.h"
 #include "widgets/cexpress.h"
 #include "widgets/clabeldisplay.h"
+#include "widgets/clibrarylist.h"
 #include "widgets/cnameeditor.h"
 #include "widgets/conoffbutton.h"
 #include "widgets/cpluralbuttons.h"
@@ -25,7 +26,7 @@ namespace {
 using namespace ZentraEditorMidi;
 
 constexpr const char* syncAddOn = "{E3D8C25A-D22E-4F31-BC92-EB36645B1D80}";
-constexpr int setup = 3, dataSync = 5, onlineSync = 6;
+constexpr int setup = 3, dataSync = 5, onlineSync = 6, storeMixing = 3;
 constexpr ParameterAddress volumeOfPart = kMultiPartParam8::kVolume.at(2);
 constexpr ParameterAddress volumeOfVoice = kVoiceCommonParam8::kVolume;
 constexpr ParameterAddress masterVolume = kSystemParam8::kMasterVolume;
@@ -498,6 +499,36 @@ TEST_F(Offer, BringsABackupBackForGood) {
     for (const std::uint8_t multi : {0, place}) atPanel({0x64, 0x04, 0x00, multi});
     switchOn();
     EXPECT_TRUE(played() == saved);
+}
+
+// Return in the dialog that stores a multi must not replace another one. The instrument begins with its first
+// when it is switched on, and goes on with what the user has edited.
+TEST_F(Offer, LeavesAMultiItsPlace) {
+    const auto chosenPlace = [this] {
+        const QPointer store = openFeature("{3372118D-DF1E-44F0-94AF-C0DCE4C1CD2D}", storeMixing);
+        const int place = store->findChild<CLibraryList*>()->currentItem();
+        EXPECT_EQ(store->findChild<COnOffButton*>("btnStore")->isVisible(), place >= 0);
+        store->close();
+        return place;
+    };
+    synchronise();
+    atPanel({0x64, 0x04, 0x00, 7});
+    EXPECT_TRUE(QTest::qWaitFor([&] { return marks() == "F" && console->isReady(); }, 20000));
+    EXPECT_EQ(chosenPlace(), 7);
+    console->set(volumeOfPart, 11);
+    switchOff();
+    atPanel({0x64, 0x04, 0x00, 0});
+    switchOn();
+    synchronise();
+    EXPECT_EQ(chosenPlace(), 7);
+
+    EXPECT_EQ(document().DSL_saveAs(nullptr, 0), S_OK);
+    EXPECT_EQ(document().DSL_load(nullptr, 0), S_OK);
+    console->startOnlineSync(false, false);
+    synchronise();
+    EXPECT_EQ(chosenPlace(), -1) << "a document's multi may belong anywhere";
+    EXPECT_EQ(console->sendStoreCommandAndWait(9), S_OK);
+    EXPECT_TRUE(QTest::qWaitFor([&] { return chosenPlace() == 9; }));
 }
 
 // Where nothing of the user's is at stake. Otherwise the dialog waits for him.
