@@ -31,31 +31,31 @@ public:
         ui.showPage();
         connect(ui.buttonRefresh, &COnOffButton::clicked, this,
                 [this] { refreshFromInstrument(Bulk::BulkType_ArpeggioNames); });
-        // Another place is chosen at the instrument.
-        follow(*this, "00kArpeggioCommonParam8/kIndex", [this] { decideClose(); });
+        // Another place or multi is chosen at the instrument.
+        for (const char* chosen : {"00kArpeggioCommonParam8/kIndex", "00kMultiParam8/kCurrentNumber"})
+            follow(*this, chosen, [this] { decideClose(); });
     }
 
     void open(int part, int place) override {
         m_part = part;
         m_place = place;
-        m_changed = false;
+        m_tried.clear();
         m_before = PartState(*memAPI, part, PartState::All);
+        m_numberBefore = chosen();
         begin();
     }
 
 protected:
     void fill(CLibraryList& list, bool byBank) override {
         m_numbers.clear();
-        std::int16_t block = 0, param = 0;
-        memAPI->arpeggioTypeParam(m_place, block, param);
-        const int chosen = memAPI->MAPI_getIndParam(block, param, static_cast<std::int16_t>(m_part));
+        const int now = chosen();
         QString banks[2];
         for (int user = 0; user < 2; ++user) memAPI->getPresetUserName(user, banks[user]);
 
         int current = -1;
         const auto add = [&](int number, const QString& folder, const QString& name,
                              const QStringList& texts) {
-            if (number == chosen) current = list.itemCount();
+            if (number == now) current = list.itemCount();
             m_numbers.append(number);
             list.addItem(folder, {name, texts});
         };
@@ -83,23 +83,41 @@ protected:
 
     void programChange(int item) override {
         if (item < 0 || item >= m_numbers.size()) return;
-        m_changed = true;
+        m_tried.append(m_numbers[item]);
         memAPI->setArpeggioType(m_part, m_place, m_numbers[item]);
     }
 
     void accept() override {
-        if (m_changed) memAPI->MAPI_flushUndoBuffers();
+        if (!m_tried.isEmpty()) memAPI->MAPI_flushUndoBuffers();
     }
-    void abandon() override { accept(); }
+    // An arpeggio may have brought its voice in the place of an edited one.
+    void abandon() override {
+        if (m_tried.contains(chosen())) m_before.restore(mainWindow);
+        accept();
+    }
+    // The instrument may still have to answer to what was tried. It answers to the choice of a voice last.
     void discard() override {
-        if (m_changed) m_before.restore(mainWindow);
+        const int now = chosen();
+        const bool isTrying = m_tried.contains(now) || (!m_tried.isEmpty() && now == m_numberBefore);
+        if (!isTrying || !isInItsMode()) return;
+        const QPointer self(this);
+        const PartState before = m_before;
+        before.selectVoice(*memAPI);
+        if (self && isOpen()) before.restore(mainWindow);
     }
 
 private:
+    int chosen() const {
+        std::int16_t block = 0, param = 0;
+        memAPI->arpeggioTypeParam(m_place, block, param);
+        return memAPI->MAPI_getIndParam(block, param, static_cast<std::int16_t>(m_part));
+    }
+
     int m_part = 0;
     int m_place = 0;
-    bool m_changed = false;
+    QList<int> m_tried;
     PartState m_before;
+    int m_numberBefore = 0;
     QList<int> m_numbers; // of the items
 };
 

@@ -185,8 +185,9 @@ void LibrarySuperClass::decideClose() {
 
 void LibrarySuperClass::cancelClose() {
     if (!m_open) return;
+    const QPointer self(this);
     discard();
-    end();
+    if (self && m_open) end();
 }
 
 void LibrarySuperClass::closed() {

@@ -51,7 +51,7 @@ protected:
     virtual void fill(CLibraryList& list, bool byBank) = 0;
     virtual void programChange(int item) = 0;
     virtual void accept() {}
-    virtual void discard() {}
+    virtual void discard() {} // may wait for the instrument
     // The window goes elsewhere and doesn't wait: what is chosen is kept.
     virtual void abandon() {}
     virtual void updateOnlineState(bool online);

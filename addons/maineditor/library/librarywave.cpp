@@ -8,6 +8,8 @@
 
 #include <QBuffer>
 
+#include <optional>
+
 namespace {
 
 // The waveforms of an element, each heard when it is chosen.
@@ -31,7 +33,7 @@ public:
     void open(int part, int element) override {
         m_part = part;
         m_element = element;
-        m_changed = false;
+        m_tried.reset();
         m_before = chosen();
         m_edited = memAPI->get(kEditFlag::kVoice.at(part));
         memAPI->getPartVoiceData(m_voice, part);
@@ -67,14 +69,14 @@ protected:
 
     void programChange(int item) override {
         if (item < 0 || item >= m_waves.size()) return;
-        m_changed = true;
-        memAPI->set(bankAddress(), m_waves[item].bank);
-        memAPI->set(numberAddress(), m_waves[item].number);
+        m_tried = m_waves[item];
+        memAPI->set(bankAddress(), m_tried->bank);
+        memAPI->set(numberAddress(), m_tried->number);
     }
 
     // One step back brings the waveform that was there first.
     void accept() override {
-        if (!m_changed || !isInItsMode()) return;
+        if (!isTrying()) return;
         auto step = std::make_unique<QBuffer>();
         step->open(QIODevice::WriteOnly);
         QDataStream stream(step.get());
@@ -85,7 +87,7 @@ protected:
     }
     void abandon() override { accept(); }
     void discard() override {
-        if (!m_changed || !isInItsMode()) return;
+        if (!isTrying()) return;
         const CBulkEditGuard sendsAll(mainWindow, false);
         memAPI->setPartVoiceData(m_voice, m_part);
         memAPI->set(kEditFlag::kVoice.at(m_part), m_edited);
@@ -101,11 +103,13 @@ private:
     ParameterAddress numberAddress() const {
         return kVoiceElementParam16::kWaveNumber.at(m_part).of(m_element);
     }
+    // Otherwise another voice has come meanwhile.
+    bool isTrying() const { return isInItsMode() && m_tried == chosen(); }
     Wave chosen() const { return {memAPI->get(bankAddress()), memAPI->get(numberAddress())}; }
 
     int m_part = 0;
     int m_element = 0;
-    bool m_changed = false;
+    std::optional<Wave> m_tried;
     int m_edited = 0;
     Wave m_before{};
     QByteArray m_voice;

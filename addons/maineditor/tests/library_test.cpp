@@ -410,6 +410,57 @@ TEST_F(Libraries, AnEditedVoiceComesBackWhileThePartHasTheOneThatIsTried) {
     }
 }
 
+// Some arpeggios bring a voice of their own.
+TEST_F(Libraries, AnArpeggioThatIsOnlyTriedTakesNothingAway) {
+    console->set(kMultiPartParam8::kArpTypeToVoiceSwitch.at(part), 1);
+    const ParameterAddress type = kArpeggioPartParam16::kAssignTypeSf1.at(part);
+    const int before = console->get(type);
+    const auto tryAnother = [&] {
+        setName("My Edit");
+        open("arpeggioLibrary", 0);
+        QTest::keyClick(&list(), Qt::Key_Down);
+        EXPECT_TRUE(QTest::qWaitFor([&] { return console->get(type) != before && name() != "My Edit"; }));
+    };
+    tryAnother();
+    main->cancelLibrary(); // as a dialog does that opens
+    EXPECT_EQ(name(), "My Edit");
+    EXPECT_EQ(console->get(type), before);
+    EXPECT_TRUE(QTest::qWaitFor([&] { return console->isReady(); }, 20000));
+
+    tryAnother();
+    cable.instrument().operate(CMA::Messages::MultiNumber, {7});
+    EXPECT_TRUE(QTest::qWaitFor([&] { return !main->isLibraryOpen() && console->isReady(); }, 20000));
+    EXPECT_NE(name(), "My Edit");
+}
+
+// While the instrument still answers to the ones that were tried.
+TEST_F(Libraries, CancelBringsTheArpeggioBackAlsoOnASlowInstrument) {
+    enter(voiceMode);
+    const ParameterAddress type = kArpeggioPartParam16::kAssignTypeSf1;
+    const int before = console->get(type);
+    open("arpeggioLibrary", 0);
+    shortenWaitingTimes(1);
+    cable.instrument().disturb(SoftwareInstrument::Fault::Slow);
+    for (int i = 0; i < 3; ++i) QTest::keyClick(&list(), Qt::Key_Down);
+    button("closeCancel")->click();
+    cable.instrument().disturb(SoftwareInstrument::Fault::None);
+    cable.instrument().finish();
+    console->wakeMidiReceiveThread();
+    EXPECT_EQ(console->get(type), before);
+}
+
+TEST_F(Libraries, CancelLeavesAVoiceAsItIsThatCameWhileAWaveformWasTried) {
+    enter(voiceMode);
+    open("waveLibrary", 1);
+    QTest::keyClick(&list(), Qt::Key_Down);
+    const QString before = name();
+    cable.instrument().operate(CMA::Messages::VoiceProgram, {5});
+    EXPECT_TRUE(QTest::qWaitFor([&] { return name() != before; }));
+    const QString chosen = name();
+    close("closeCancel");
+    EXPECT_EQ(name(), chosen);
+}
+
 TEST_F(Libraries, AnAcceptedWaveformIsOneStepBack) {
     const ParameterAddress wave = kVoiceElementParam16::kWaveNumber.at(part).of(1);
     const int before = console->get(wave);
