@@ -59,14 +59,19 @@ void CSynchronousBulkSender::otherVoiceChosen() {
     });
 }
 
-void CSynchronousBulkSender::programSent() {
+void CSynchronousBulkSender::programGoes() {
+    forgetProgram();
+    m_programGoes = true;
+}
+
+void CSynchronousBulkSender::forgetProgram() {
     m_dueMode.reset();
     m_pause.stop();
 }
 
 // Once the editor isn't in step or in another mode, a synchronisation decides what goes where.
 bool CSynchronousBulkSender::isProgramDue() {
-    if (!m_memAPI.isSynchronised() || m_dueMode != m_memAPI.isVoiceMode()) programSent();
+    if (!m_memAPI.isSynchronised() || m_dueMode != m_memAPI.isVoiceMode()) forgetProgram();
     return m_dueMode && !m_pause.isActive();
 }
 
@@ -84,12 +89,12 @@ void CSynchronousBulkSender::proceed() {
 
 // An instrument that lacks some of it isn't in step any longer.
 void CSynchronousBulkSender::bulkEnded(bool ok) {
-    if (!std::exchange(m_busy, false)) return;
+    const bool isOwn = std::exchange(m_busy, false);
+    const bool isProgram = std::exchange(m_programGoes, false) && m_memAPI.isSynchronised();
+    if (!ok && (isOwn || isProgram)) m_memAPI.face()->goOffline();
+    if (!isOwn) return;
     const Voices sent = std::exchange(m_sending, {});
-    if (!ok) {
-        keep(sent);
-        m_memAPI.set(kEditorState::kOnline, OnlineState::Offline);
-    }
+    if (!ok) keep(sent);
     m_memAPI.midiReceive()->whenQuiet(*this, [this](bool) { finish(); });
 }
 

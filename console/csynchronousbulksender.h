@@ -27,8 +27,8 @@ public:
 
     // Starts if there is something to send that isn't held back, and the instrument is free.
     void proceed();
-    // By others, with all voices that were chosen.
-    void programSent();
+    // Others send it now, with all voices that were chosen.
+    void programGoes();
 
 private:
     using Voices = std::vector<std::pair<int, int>>; // banks and programs
@@ -36,6 +36,7 @@ private:
     Voices takeVoices();
     Voices waitingVoices();
     void keep(const Voices& voices);
+    void forgetProgram();
     bool isProgramDue();
     void bulkEnded(bool ok);
     void finish();
@@ -46,6 +47,7 @@ private:
     Voices m_sending;
     QTimer m_pause{this};          // in which another voice may be chosen
     std::optional<bool> m_dueMode; // whether the program that is due is a single voice
+    bool m_programGoes = false;
 
     std::mutex m_lock;
     Voices m_voices;

@@ -331,7 +331,7 @@ HRESULT ZentraIMemAPI::initializeVoice(int part, const std::function<bool()>& jo
 
 void ZentraIMemAPI::sendEditedProgram() {
     if (!isSynchronised()) return;
-    m_bulkSender->programSent();
+    m_bulkSender->programGoes();
     face()->emitWaitBulk(true);
     resendParameter(CMA::Messages::PartSolo);
     resendParameter(CMA::Messages::PartMute);

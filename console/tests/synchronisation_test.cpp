@@ -739,6 +739,13 @@ TEST_F(Synchronisation, AnEditorThatMayHaveMissedSomethingIsOffline) {
                          33 + (editor().get(kMultiPartParam8::kVolume.at(2)) == 33));
             setPlugged(true);
         },
+        [&] {
+            instrument.disturb(SoftwareInstrument::Fault::Dropping);
+            QSignalSpy end(editor().face(), &ZentraQObject::bulkEnd);
+            EXPECT_EQ(editor().initializePartVoice(2, true, false, false, {}), S_OK);
+            EXPECT_TRUE(end.wait(20000));
+            instrument.disturb(SoftwareInstrument::Fault::None);
+        },
     };
     for (const auto& lose : losses) {
         ASSERT_TRUE(goesOnline());
