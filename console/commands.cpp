@@ -80,7 +80,8 @@ void ZentraIMemAPI::abandonReplies() {
     for (auto& select : m_commands->voiceSelects) select.reply.abandon();
 }
 
-// The edited voice is stored at the place that is selected, if the user may write there.
+// The edited voice is stored at the place that is selected, if the user may write there. Both ends have the
+// same there then.
 HRESULT ZentraIMemAPI::selectPartVoice(int part, int bank, int program) {
     int msb, lsb;
     if (!isPart(part) || bankSelectFromBankIndex(bank, msb, lsb) != S_OK) return E_FAIL;
@@ -91,7 +92,7 @@ HRESULT ZentraIMemAPI::selectPartVoice(int part, int bank, int program) {
             markEdited();
         }
     }
-    return sendPartVoiceSelect(part, msb, lsb, program, true, false);
+    return chooseVoice(part, msb, lsb, program, true, false);
 }
 
 HRESULT ZentraIMemAPI::selectVoice(int bank, int program) {
@@ -106,10 +107,19 @@ HRESULT ZentraIMemAPI::selectVoice(int bank, int program) {
             markEdited();
         }
     }
-    return sendPartVoiceSelect(0, msb, lsb, program, true, false);
+    return chooseVoice(0, msb, lsb, program, true, false);
 }
 
+// Both ends load what is stored there.
 HRESULT ZentraIMemAPI::sendPartVoiceSelect(int part, int msb, int lsb, int program, bool wait, bool force) {
+    const bool isHeard = force || (isSynchronised() && !isMidiOutputSuspended());
+    const HRESULT result = chooseVoice(part, msb, lsb, program, wait, force);
+    if (isHeard && result == S_OK && m_usersWork->mayDiffer(msb << 16 | lsb << 8 | program))
+        m_bulkSender->otherVoiceChosen();
+    return result;
+}
+
+HRESULT ZentraIMemAPI::chooseVoice(int part, int msb, int lsb, int program, bool wait, bool force) {
     if (!isPart(part)) return E_FAIL;
     const auto commands = m_commands; // stays until the wait is over
     Reply& reply = commands->voiceSelects[part].reply;
@@ -130,9 +140,6 @@ HRESULT ZentraIMemAPI::sendPartVoiceSelect(int part, int msb, int lsb, int progr
             ++address.low;
         }
         if (result == S_OK && wait && !reply.wait(waitingTime(5000), Reply::Input::Kept)) result = E_FAIL;
-        // Both ends have loaded what is stored there.
-        if (result == S_OK && m_usersWork->mayDiffer(msb << 16 | lsb << 8 | program))
-            m_bulkSender->otherVoiceChosen();
     }
     reply.arrive();
     return result;

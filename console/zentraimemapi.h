@@ -431,6 +431,7 @@ private:
     void follow(const TSingleBaseAddress& changed);
     ParameterAddress currentArpeggioType();
     void selectVoiceOfArpeggio(int part);
+    HRESULT chooseVoice(int part, int msb, int lsb, int program, bool wait, bool force);
     void markEdited(const TSingleBaseAddress& changed, const TMemLeaf& leaf);
 
     QHash<TMemLeaf, TMemLeaf> m_voiceModeLeaves; // of the multi's leaves

@@ -289,9 +289,12 @@ TEST_F(Synchronisation, AVoiceThatIsChosenInTheEditorPlaysAsItIsShown) {
         }
         EXPECT_EQ(end.size(), 1) << "more than once";
 
-        // Presets are the same.
+        // Presets are the same, and so is what is stored at both ends.
         EXPECT_EQ(editor().sendPartVoiceSelect(0, 63, 3, 17, true, false), S_OK);
+        EXPECT_EQ(mode == MultiMode ? editor().selectPartVoice(0, bank, 40) : editor().selectVoice(bank, 40),
+                  S_OK);
         EXPECT_FALSE(end.wait(1000));
+        EXPECT_TRUE(areSame());
     }
 }
 
