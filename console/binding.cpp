@@ -5,6 +5,7 @@
 #include "cma/models/effectnodes.h"
 #include "cma/models/systemparametermodel.h"
 #include "cma/tables/elements.h"
+#include "console/cmidireceive.h"
 #include "console/parameternames.h"
 #include "console/userswork.h"
 #include "console/zentraassistant.h"
@@ -259,6 +260,7 @@ void ZentraIMemAPI::markEdited(const TSingleBaseAddress& changed, const TMemLeaf
         m_usersWork->edited(UsersWork::Master);
         return;
     }
+    m_receive->programChanged();
     const auto program = m_voiceMode ? UsersWork::SingleVoice : UsersWork::Multi;
     if (!m_voiceMode && within(kMultiCommonName::block, kArpeggioPartFlagParam8::block)) {
         set(kEditFlag::kMulti, 1);

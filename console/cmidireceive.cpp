@@ -547,6 +547,15 @@ void CMidiReceive::refresh() {
     endRefresh(false);
 }
 
+bool CMidiReceive::isMultiDue() {
+    const MemAPILock lock(m_memAPI);
+    return m_isMultiChosen;
+}
+
+void CMidiReceive::programChanged() {
+    if (m_refreshing && !m_thread.isCurrent()) m_pendingRefreshes.insert(*m_refreshing);
+}
+
 void CMidiReceive::bulkEnded(bool ok) {
     {
         const MemAPILock lock(m_memAPI);

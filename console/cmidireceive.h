@@ -48,6 +48,11 @@ public:
     void expectAnswer(Address address);
     // Reads again what has changed at the instrument, unless somebody transfers programs.
     void refresh();
+    // One that was chosen at the instrument will be read.
+    bool isMultiDue();
+    // The edited program was changed. While it is read, the instrument may have sent what was there before.
+    // Callers hold the lock of the memory.
+    void programChanged();
     // The parameters have just been synchronised: what the instrument reports next is an echo of that.
     // What the instrument still reports of other modes is outdated, for a moment. Callers hold the lock of
     // the memory.

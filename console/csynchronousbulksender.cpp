@@ -69,9 +69,16 @@ void CSynchronousBulkSender::forgetProgram() {
     m_pause.stop();
 }
 
-// Once the editor isn't in step or in another mode, a synchronisation decides what goes where.
+void CSynchronousBulkSender::sendProgramLater() {
+    m_dueMode = m_memAPI.isVoiceMode();
+}
+
+// Once the editor isn't in step or in another mode, a synchronisation decides what goes where. A multi that
+// was chosen at the panel comes instead.
 bool CSynchronousBulkSender::isProgramDue() {
-    if (!m_memAPI.isSynchronised() || m_dueMode != m_memAPI.isVoiceMode()) forgetProgram();
+    if (!m_memAPI.isSynchronised() || m_dueMode != m_memAPI.isVoiceMode() ||
+        m_memAPI.midiReceive()->isMultiDue())
+        forgetProgram();
     return m_dueMode && !m_pause.isActive();
 }
 

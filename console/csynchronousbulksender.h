@@ -29,6 +29,9 @@ public:
     void proceed();
     // Others send it now, with all voices that were chosen.
     void programGoes();
+    // The edited program, when the transfer of somebody else is over.
+    void sendProgramLater();
+    bool isSending() const { return m_busy; }
 
 private:
     using Voices = std::vector<std::pair<int, int>>; // banks and programs

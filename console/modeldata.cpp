@@ -329,8 +329,15 @@ HRESULT ZentraIMemAPI::initializeVoice(int part, const std::function<bool()>& jo
     return S_OK;
 }
 
+// Whoever transfers something ends that after the last answer, when the user can go on already. It would be
+// the end of this transfer, too.
 void ZentraIMemAPI::sendEditedProgram() {
     if (!isSynchronised()) return;
+    const void* const user = m_transferring;
+    if (user && user != this && !m_bulkSender->isSending()) {
+        m_bulkSender->sendProgramLater();
+        return face()->emitWaitBulk(false);
+    }
     m_bulkSender->programGoes();
     face()->emitWaitBulk(true);
     resendParameter(CMA::Messages::PartSolo);

@@ -407,6 +407,39 @@ TEST_F(Synchronisation, AVoiceThatIsChosenAtThePanelComes) {
     EXPECT_EQ(editor().get(kEditFlag::kVoice), 0);
 }
 
+// The player chooses a multi, and goes on in the editor while it comes.
+TEST_F(Synchronisation, WhatIsEditedDuringATransferReachesTheInstrument) {
+    ASSERT_TRUE(goesOnline());
+    const auto volume = kMultiPartParam8::kVolume.at(2);
+    isSlow = true;
+    {
+        QSignalSpy isAskedFor(editor().face(), &ZentraQObject::bulkProgress);
+        operate({0x64, 0x04, 0x00, 7});
+        ASSERT_TRUE(!isAskedFor.isEmpty() || isAskedFor.wait());
+        editor().set(volume, 11);
+    }
+    EXPECT_TRUE(settles());
+    EXPECT_EQ(editor().get(volume), 11);
+    EXPECT_TRUE(instrumentHas({0x0E, 0x5F, 0x00}) == editorHas({0x0E, 0x5F, 0x00}));
+
+    // The last answer has come, and somebody is about to end his transfer. Another multi ends the edit.
+    for (const bool isMultiChosen : {false, true}) {
+        SCOPED_TRACE(isMultiChosen);
+        const int somebody = 0;
+        ASSERT_TRUE(editor().beginTransfer(&somebody));
+        EXPECT_EQ(editor().initializePartVoice(3, false, true, true, 0xFF), S_OK);
+        const auto initial = editorHas({0x0E, 0x30, 0x03});
+        if (isMultiChosen) operate({0x64, 0x04, 0x00, 8});
+        instrument.finish();
+        editor().wakeMidiReceiveThread();
+        editor().stopBulk();
+        editor().endTransfer(&somebody);
+        EXPECT_TRUE(settles());
+        EXPECT_EQ(editorHas({0x0E, 0x30, 0x03}) == initial, !isMultiChosen);
+        EXPECT_EQ(instrumentHas({0x0E, 0x30, 0x03}) == initial, !isMultiChosen);
+    }
+}
+
 // What was copied, initialised or recalled there is edited. Only another program ends that.
 TEST_F(Synchronisation, WhatIsEditedAtThePanelIsTheUsersOwn) {
     ASSERT_TRUE(goesOnline());
