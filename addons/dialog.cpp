@@ -1,6 +1,7 @@
 #include "addons/dialog.h"
 
 #include "addons/addon.h"
+#include "addons/heldactions.h"
 #include "console/zentraimemapi.h"
 #include "console/zentraqobject.h"
 #include "utilities/dialogs.h"
@@ -27,18 +28,13 @@ public:
             auto* window = qobject_cast<QWidget*>(child);
             if (!window || window == &dialog || !dynamic_cast<IEditorExtensions*>(window)) continue;
             window->installEventFilter(this);
-            for (QAction* action : window->actions())
-                if (action->isEnabled()) {
-                    action->setEnabled(false);
-                    m_actions.emplace_back(action);
-                }
+            m_actions.hold(*window);
         }
         dialog.memAPI()->lockMenuBar(true);
     }
 
     ~Hold() override {
-        for (const auto& action : m_actions)
-            if (action) action->setEnabled(true);
+        m_actions.release();
         QWidget* workspace = m_dialog.m_workspace;
         if (workspace && QApplication::focusWidget()) workspace->setFocus(Qt::OtherFocusReason);
         ZentraIMemAPI* console = m_dialog.memAPI();
@@ -53,7 +49,7 @@ public:
 
 private:
     AddOnDialog& m_dialog;
-    std::vector<QPointer<QAction>> m_actions;
+    HeldActions m_actions;
 };
 
 AddOnDialog::AddOnDialog(AddOn& addOn, Effect effect) : CBgFrame(addOn.dialogParent()), m_effect(effect) {

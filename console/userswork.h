@@ -40,8 +40,8 @@ public:
     // Whether all of a group is known, in the editor's mode.
     bool isKnown(CSyncManager::Group group) const;
 
-    // Whether the instrument may have another voice in this place, numbered as in the catalogue. Presets never
-    // differ, and the voices of a multi travel with it.
+    // Whether the instrument may have another voice in this place, numbered as in the catalogue. Presets
+    // never differ, and the voices of a multi travel with it.
     bool mayDiffer(std::uint32_t voice) const;
     // The same for a bank, or with Voice for any of them.
     bool mayVoicesDiffer(CSyncManager::Group banks) const;

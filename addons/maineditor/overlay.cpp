@@ -3,7 +3,6 @@
 #include "host/memapi/ieditorextensions.h"
 #include "utilities/pictures.h"
 
-#include <QAction>
 #include <QLabel>
 #include <QPainter>
 
@@ -23,11 +22,7 @@ void OverlayGroup::begin(QWidget& workspace) {
     forEditorWindows(workspace, [this](QWidget& window) {
         abortPendingInput(&window);
         setEventFilterInArea(&m_keyStop, &window, true);
-        for (QAction* action : window.actions())
-            if (action->isEnabled()) {
-                action->setEnabled(false);
-                m_actions.append(action);
-            }
+        m_actions.hold(window);
     });
 }
 
@@ -36,8 +31,7 @@ void OverlayGroup::end(QWidget* workspace) {
     if (workspace)
         forEditorWindows(*workspace,
                          [this](QWidget& window) { setEventFilterInArea(&m_keyStop, &window, false); });
-    for (const QPointer<QAction>& action : std::exchange(m_actions, {}))
-        if (action) action->setEnabled(true);
+    m_actions.release();
     if (m_focus && m_focus->isVisible()) m_focus->setFocus(Qt::OtherFocusReason);
 }
 

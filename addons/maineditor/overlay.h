@@ -1,13 +1,12 @@
 #pragma once
 
+#include "addons/heldactions.h"
 #include "addons/maineditor/services.h"
 
 #include <QColor>
-#include <QList>
 #include <QObject>
 #include <QPointer>
 
-class QAction;
 class QLabel;
 class QWidget;
 
@@ -21,7 +20,7 @@ private:
     KeyStop m_keyStop;
     int m_count = 0;
     QPointer<QWidget> m_focus;
-    QList<QPointer<QAction>> m_actions;
+    HeldActions m_actions;
 };
 
 // A coloured veil over all windows of the editor, with a word in its middle, while the user can do nothing.

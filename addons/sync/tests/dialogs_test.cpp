@@ -1,6 +1,7 @@
 #include "console/csyncmanager.h"
 #include "console/parameternames.h"
 #include "console/waitingtime.h"
+#include "console/zentraqobject.h"
 #include "genericeditor/tests/pluginhost.h"
 #include "host/memapi/editorstate.h"
 #include "host/memapi/iprefsquery.h"
@@ -142,6 +143,11 @@ TEST_F(Dialogs, StartAnewInTheModeThatTheInstrumentChooses) {
 
 TEST_F(Dialogs, StartWhenTheConsoleHasReadWhatWasChanged) {
     goOnline();
+    emit console->face()->waitBulk(true);
+    open(setup);
+    emit console->face()->waitBulk(false); // which leaves the dialog its keys
+    press(Qt::Key_Escape);
+    EXPECT_TRUE(isClosed());
     for (const bool stops : {true, false}) {
         atPanel(CMA::Messages::MultiNumber, stops ? 3 : 4);
         ASSERT_TRUE(QTest::qWaitFor([&] { return console->isReading(); }));
