@@ -53,6 +53,7 @@ protected:
         preferences().setValue(Preferences::synchronisesVoices, 0); // they take a while
         preferences().setValue(Preferences::startsAtOnce, 0);
         console->setOnlineSyncSuppressed(false);
+        console->set(kEditorState::kOnline, OnlineState::Offline); // the next answer brings the dialog
         shortenWaitingTimes(10);
     }
     void TearDown() override {
@@ -86,6 +87,12 @@ protected:
             [this] { return !dialog() && console->isReady() && console->isSynchronised(); }, 60000);
         console->setOnlineSyncSuppressed(false); // as the closed dialog does after a moment
         return isDone;
+    }
+    // The editor has heard what was done at the panel, and has read what it has to.
+    bool settles() {
+        bool isHeard = false;
+        console->midiReceive()->whenQuiet(*console->face(), [&](bool) { isHeard = true; });
+        return QTest::qWaitFor([&] { return isHeard && console->isReady(); }, 20000);
     }
     // Return in the dialog that has opened by itself.
     void synchronise() {
@@ -158,10 +165,8 @@ TEST_F(Offer, NeverReplacesTheUsersWork) {
         SCOPED_TRACE(what);
         QTest::qWait(400); // what the instrument reports just after a synchronisation is its echo
         edit();
-        bool isHeard = false; // by now, what has to be read is being read
-        console->midiReceive()->whenQuiet(*console->face(), [&](bool) { isHeard = true; });
-        EXPECT_TRUE(QTest::qWaitFor([&] { return isHeard && console->isReady() && marks() == expected; }))
-            << marks();
+        EXPECT_TRUE(settles());
+        EXPECT_EQ(marks(), expected);
         const int value = console->get(parameter);
         switchOff();
         switchOn();
@@ -513,7 +518,8 @@ TEST_F(Offer, LeavesAMultiItsPlace) {
     };
     synchronise();
     atPanel({0x64, 0x04, 0x00, 7});
-    EXPECT_TRUE(QTest::qWaitFor([&] { return marks() == "F" && console->isReady(); }, 20000));
+    EXPECT_TRUE(settles());
+    EXPECT_EQ(marks(), "F");
     EXPECT_EQ(chosenPlace(), 7);
     console->set(volumeOfPart, 11);
     switchOff();
