@@ -260,9 +260,10 @@ TEST_F(Offer, WaitsWhereTheOtherModeHasWorkOfTheUsers) {
         ASSERT_TRUE(QTest::qWaitFor([&] { return bar() != waits; }));
         EXPECT_TRUE(QTest::qWaitFor([&] { return bar() == waits; }, 20000));
         QObject::disconnect(ended);
+        QTest::qWait(100); // it would start by itself now
+        ASSERT_TRUE(dialog());
         EXPECT_TRUE(dialog()->findChild<QWidget*>("btnStart")->isVisible());
         EXPECT_EQ(groupsIn(dialog()), keepsCurrent);
-        QTest::qWait(100);
         synchronise();
         EXPECT_EQ(console->get(volumeOfVoice), 11);
         changeMode(EditorMode::Multi);
