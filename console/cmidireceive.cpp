@@ -35,10 +35,6 @@ bool isAlive(Address address) {
     return address == Messages::Alive || address == Messages::Presence;
 }
 
-bool isLevel(Address address) {
-    return address.high >= 0x61 && address.high <= 0x63;
-}
-
 // The system's blocks 00 mm 00.
 bool isSystemBlock(Address block) {
     constexpr std::uint8_t mids[] = {0x20, 0x21, 0x03, 0x04, 0x40, 0x60, 0x61, 0x62};

@@ -11,6 +11,7 @@
 using ZentraEditorMidi::Address;
 using ZentraEditorMidi::changedParameter;
 using ZentraEditorMidi::dumpedBlock;
+using ZentraEditorMidi::isLevel;
 
 namespace {
 
@@ -27,10 +28,6 @@ bool selectsVoice(Address address) {
 // What the instrument sends in bursts.
 bool isFrequent(Address address) {
     return address.high == partParameters && address.low == 0x0E;
-}
-
-bool isLevel(Address address) {
-    return address.high >= 0x61 && address.high <= 0x63;
 }
 
 } // namespace

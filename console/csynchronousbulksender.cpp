@@ -54,7 +54,7 @@ void CSynchronousBulkSender::keep(const Voices& voices) {
 // many quick choices.
 void CSynchronousBulkSender::otherVoiceChosen() {
     QMetaObject::invokeMethod(this, [this] {
-        m_dueMode = m_memAPI.isVoiceMode();
+        sendProgramLater();
         m_pause.start(QApplication::doubleClickInterval());
     });
 }

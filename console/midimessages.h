@@ -26,4 +26,9 @@ SONORAK_CONSOLE_EXPORT Address dumpedBlock(std::span<const std::uint8_t> message
 
 SONORAK_CONSOLE_EXPORT bool isBulkAcknowledge(std::span<const std::uint8_t> message);
 
+// Of a meter, which the instrument sends all the time.
+constexpr bool isLevel(Address parameter) {
+    return parameter.high >= 0x61 && parameter.high <= 0x63;
+}
+
 } // namespace ZentraEditorMidi

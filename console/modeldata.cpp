@@ -225,12 +225,8 @@ HRESULT ZentraIMemAPI::setContentData(const QString& name, const QByteArray& dat
     if (!assistant()->writeContent(name, data, number)) return E_FAIL;
     if (isSynchronised()) m_bulkSender->enqueue(bank, program);
     // Parts that play what was there have a voice now that is stored nowhere.
-    for (int part = 0; isOther && part < (m_voiceMode ? 1 : partCount); ++part) {
-        const int voice = get(kMultiPartVoice::kBankSelectMsb.at(part)) << 16 |
-                          get(kMultiPartVoice::kBankSelectLsb.at(part)) << 8 |
-                          get(kMultiPartVoice::kProgramNumber.at(part));
-        if (voice == static_cast<int>(number)) set(kEditFlag::kVoice.at(part), 1);
-    }
+    for (int part = 0; isOther && part < (m_voiceMode ? 1 : partCount); ++part)
+        if (voiceOfPart(part) == number) set(kEditFlag::kVoice.at(part), 1);
     return markEdited();
 }
 

@@ -17,24 +17,27 @@ constexpr unsigned bitOf(CSyncManager::Group group) {
 
 } // namespace
 
-bool UsersWork::isWithin(CSyncManager::Group group) const {
+unsigned UsersWork::workOf(CSyncManager::Group group) const {
     switch (group) {
     case CSyncManager::Global:
-        return m_own & Master;
+        return Master;
     case CSyncManager::Current:
-        if (!m_modeIsShared || !m_memAPI.isInstrumentsMode()) return m_own & (Multi | SingleVoice);
-        return m_own & (m_memAPI.isVoiceMode() ? SingleVoice : Multi);
+        return m_memAPI.isVoiceMode() ? SingleVoice : Multi;
+    case CSyncManager::Voice:
+        return StoredVoices;
     default:
-        return m_own & StoredVoices;
+        return bitOf(group);
     }
 }
 
+bool UsersWork::isWithin(CSyncManager::Group group) const {
+    const bool isOfAnyMode =
+        group == CSyncManager::Current && (!m_modeIsShared || !m_memAPI.isInstrumentsMode());
+    return m_own & (isOfAnyMode ? Multi | SingleVoice : workOf(group));
+}
+
 bool UsersWork::isKnown(CSyncManager::Group group) const {
-    const unsigned current = m_memAPI.isVoiceMode() ? SingleVoice : Multi;
-    const unsigned work = group == CSyncManager::Global    ? Master
-                          : group == CSyncManager::Current ? current
-                                                           : StoredVoices;
-    return (m_known & work) == work;
+    return (~m_known & workOf(group)) == 0;
 }
 
 unsigned UsersWork::bankOf(std::uint32_t voice) {
@@ -48,8 +51,7 @@ bool UsersWork::mayDiffer(std::uint32_t voice) const {
 }
 
 bool UsersWork::mayVoicesDiffer(CSyncManager::Group banks) const {
-    const unsigned work = banks == CSyncManager::Voice ? StoredVoices : bitOf(banks);
-    return (work & (~m_known | m_own)) != 0;
+    return (workOf(banks) & (~m_known | m_own)) != 0;
 }
 
 void UsersWork::voiceStored(std::uint32_t number) {
@@ -124,13 +126,13 @@ void UsersWork::synchronised(CSyncManager::SyncFeature feature, ZentraEditorMidi
     using enum CSyncManager::SyncFeature;
     unsigned work = 0;
     if (feature == SyncFeature_AllVoices)
-        work = StoredVoices;
+        work = workOf(CSyncManager::Voice);
     else if (feature >= SyncFeature_UserBank1 && feature <= SyncFeature_Favorites)
         work = FirstBank << (feature - SyncFeature_UserBank1);
     else if (feature == SyncFeature_GlobalData)
-        work = Master;
+        work = workOf(CSyncManager::Global);
     else if (feature == SyncFeature_CurrentData)
-        work = m_memAPI.isVoiceMode() ? SingleVoice : Multi;
+        work = workOf(CSyncManager::Current);
     m_known |= work;
     // The instrument forgets what it hasn't stored.
     const bool isOver = (isReplaced || (work & StoredVoices)) && end(work);

@@ -88,7 +88,8 @@ public:
 private:
     friend class ExchangeScope;
 
-    static unsigned bankOf(std::uint32_t voice); // none for those that aren't in a bank of the user's
+    unsigned workOf(CSyncManager::Group group) const; // in the editor's mode
+    static unsigned bankOf(std::uint32_t voice);      // none for those that aren't in a bank of the user's
     bool end(unsigned work);
     ModelImages readDocument() const;
 

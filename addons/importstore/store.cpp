@@ -92,9 +92,10 @@ void Store::fillVoices() {
 
 void Store::fillMultis() {
     int current = -1;
+    const int place = memAPI()->usersWork().placeOfMulti();
     const auto names = memAPI()->getMultiNameList();
     for (auto each = names.begin(); each != names.end(); ++each) {
-        if (each.key() == memAPI()->usersWork().placeOfMulti()) current = m_list->itemCount();
+        if (each.key() == place) current = m_list->itemCount();
         m_places.append({0, each.key()});
         m_list->addItem("User", {*each, {programPlace(each.key())}});
     }
