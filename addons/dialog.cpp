@@ -1,6 +1,7 @@
 #include "addons/dialog.h"
 
 #include "addons/addon.h"
+#include "addons/cataloguename.h"
 #include "addons/heldactions.h"
 #include "console/zentraimemapi.h"
 #include "console/zentraqobject.h"
@@ -121,17 +122,27 @@ void tellFailure(IMemAPI& memAPI, QWidget* parent, HRESULT result, const QString
     NS_Utilities::showMessage(parent, QMessageBox::Warning, QString(), what + "\n\n" + reason);
 }
 
-bool allowsReplacing(QWidget* parent) {
-    return NS_Utilities::showMessage(
-               parent, QMessageBox::Question, QString(),
-               "The Sonorak may have other voices there than the editor shows. Replace them?",
-               QMessageBox::Yes | QMessageBox::No, QMessageBox::No) == QMessageBox::Yes;
+bool allowsReplacing(QWidget* parent, const QString& what) {
+    return NS_Utilities::showMessage(parent, QMessageBox::Question, QString(), what,
+                                     QMessageBox::Yes | QMessageBox::No, QMessageBox::No) == QMessageBox::Yes;
+}
+
+bool allowsReplacing(QWidget* parent, const std::optional<QStringList>& others) {
+    if (!others)
+        NS_Utilities::showMessage(parent, QMessageBox::Warning, QString(),
+                                  "Nothing was replaced in the instrument, as it doesn't answer.");
+    if (!others || others->isEmpty()) return others.has_value();
+    const QString what = others->size() == 1
+                             ? QString("\"%1\" there. Replace it?").arg(CatalogueName(others->front()).text)
+                             : QString("%1 other voices there. Replace them?").arg(others->size());
+    return allowsReplacing(parent, "The Sonorak has " + what);
 }
 
 void sendStoredVoices(ZentraIMemAPI& memAPI, QWidget& parent) {
     const QPointer asker(&parent);
     const QPointer console(memAPI.face());
-    const bool isSent = !memAPI.mayReplaceOtherVoices() || allowsReplacing(&parent);
+    const auto others = memAPI.findOtherVoices();
+    const bool isSent = console && allowsReplacing(asker, others);
     if (!console) return;
     if (!isSent) return memAPI.keepStoredVoices();
     const HRESULT result = memAPI.startBulkSender();

@@ -11,6 +11,7 @@
 #include <array>
 #include <functional>
 #include <memory>
+#include <optional>
 
 class AddOn;
 class CExpress;
@@ -67,8 +68,10 @@ private:
 // Tells the user why a command has failed.
 SONORAK_ADDONS_EXPORT void tellFailure(IMemAPI& memAPI, QWidget* parent, HRESULT result, const QString& what);
 
-// Asks before voices replace others in the instrument that the editor doesn't show.
-SONORAK_ADDONS_EXPORT bool allowsReplacing(QWidget* parent);
+// Asks before voices replace others in the instrument: those that the console has found there, by their
+// names. Where it has got no answer, the user is told, and nothing may be replaced.
+SONORAK_ADDONS_EXPORT bool allowsReplacing(QWidget* parent, const std::optional<QStringList>& others);
+SONORAK_ADDONS_EXPORT bool allowsReplacing(QWidget* parent, const QString& what);
 
 // Has the instrument take the voices that were stored before, unless the user keeps those that it has, and
 // tells the user if it doesn't. The parent may be gone afterwards.

@@ -139,7 +139,7 @@ bool ZentraAssistant::setVoiceFavorite(std::uint32_t number, bool favorite) {
     const auto flag = favorite ? InFirstCategory : ContFavoriteFlag_Off;
     if (work()->setContentFavoriteFlag(ContType_Voice, number, flag, true) != ContRes_Success) return false;
     announceFavorite(number, favorite);
-    usersWork().favoritesChanged();
+    usersWork().favoriteChanged(number);
     return true;
 }
 
@@ -153,10 +153,10 @@ bool ZentraAssistant::clearVoiceFavorites(bool announce) {
         work()->clearContentFavoriteFlag(ContType_Voice, voice.contentNumber, false);
         if (announce) announceFavorite(voice.contentNumber, false);
         last[isPreset(voice)] = voice.contentNumber;
+        usersWork().favoriteChanged(voice.contentNumber);
     }
     for (const auto number : last)
         if (number != ContentNumber_Void) work()->clearContentFavoriteFlag(ContType_Voice, number, true);
-    usersWork().favoritesChanged();
     return true;
 }
 

@@ -257,7 +257,10 @@ void ZentraIMemAPI::markEdited(const TSingleBaseAddress& changed, const TMemLeaf
     ModelSrv::ModelRoot* model = leaf.node->getRoot();
     if (model == assistant()->instrument()->getSystemModel()) {
         set(kEditFlag::kGlobal, 1);
+        // The screens of the multi show them there.
+        const bool isOfVoiceMode = changed.block >= kMultiCommonParam8::block;
         m_usersWork->edited(UsersWork::Master);
+        if (isOfVoiceMode) m_usersWork->edited(UsersWork::VoiceModeSettings);
         return;
     }
     m_receive->programChanged();

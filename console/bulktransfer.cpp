@@ -27,8 +27,30 @@ void ZentraIMemAPI::keepStoredVoices() {
     m_bulkSender->clear();
 }
 
-bool ZentraIMemAPI::mayReplaceOtherVoices() {
-    return m_bulkSender->mayReplaceOthers();
+std::optional<QStringList> ZentraIMemAPI::findOtherVoices() {
+    return findOtherVoices(m_bulkSender->waitingPlaces());
+}
+
+std::optional<QStringList> ZentraIMemAPI::findOtherVoices(int bank, int program) {
+    StoredPlace place{bank, program, {}};
+    getContentData(place.before, bank, program);
+    return findOtherVoices(StoredPlaces{place});
+}
+
+std::optional<QStringList> ZentraIMemAPI::findOtherVoices(StoredPlaces places) {
+    if (!isSynchronised() || places.empty()) return QStringList();
+    const auto commands = m_commands; // both stay until the wait is over
+    const auto others = std::make_shared<std::optional<QStringList>>();
+    const WaitCursor cursor;
+    commands->voicesSeen.expect();
+    m_bulkSender->look(std::move(places), [=](const CSynchronousBulkSender::Seen& seen) {
+        if (seen) others->emplace();
+        for (const auto& voice : seen.value_or(std::vector<CSynchronousBulkSender::SeenVoice>()))
+            if (!voice.isSame && !voice.isExpected) (*others)->append(QString::fromLatin1(voice.name));
+        commands->voicesSeen.arrive();
+    });
+    commands->voicesSeen.wait(waitingTime(120000), Reply::Input::Dropped);
+    return *others;
 }
 
 bool ZentraIMemAPI::mayVoiceDiffer(int bank, int program) {

@@ -11,6 +11,7 @@
 #include "console/zentraassistant.h"
 #include "console/zentraimemapi.h"
 #include "console/zentraqobject.h"
+#include "contsrv/voicenumbers.h"
 #include "contsrv/work.h"
 #include "host/memapi/editorstate.h"
 #include "host/memapi/preferences.h"
@@ -50,12 +51,31 @@ bool isReply(const Message& message) {
     return block.high == 0x0C || block.high == 0x71 || isFooter || isSystemBlock(block);
 }
 
-// What a transfer reads or writes besides bulk dumps.
-bool belongsToTransfer(Address address) {
-    constexpr Address addresses[] = {
-        Messages::PartSolo,           Messages::PartMute,     Messages::EffectBypass, Messages::MultiNumber,
-        Messages::AssignableSwitches, Messages::VoiceBankMsb, Messages::VoiceBankLsb, Messages::VoiceProgram};
-    return std::ranges::count(addresses, address) > 0;
+// A setting of the instrument, or which multi it has.
+bool isState(Address address) {
+    constexpr Address addresses[] = {Messages::PartSolo, Messages::PartMute, Messages::EffectBypass,
+                                     Messages::MultiNumber, Messages::AssignableSwitches};
+    return address.high == 0x00 || std::ranges::count(addresses, address) > 0;
+}
+
+// The bank or the program of a part's voice.
+bool selectsVoiceOfPart(Address address) {
+    return address.high == 0x37 && address.low >= 0x01 && address.low <= 0x03;
+}
+
+// One request brings those of all parts.
+bool isOfAllParts(Address address) {
+    return address == Messages::AssignableSwitches || address == Messages::PartMute;
+}
+Address askedBy(Address answer) {
+    const Address ofAllParts{answer.high, answer.mid, 0};
+    return isOfAllParts(ofAllParts) ? ofAllParts : answer;
+}
+
+// Which part is selected, muted or solo: another multi ends that, after it has told its number.
+bool isOfParts(Address address) {
+    return address == Messages::PartMute || address == Messages::PartSolo ||
+           address == Messages::SelectedPart;
 }
 
 std::int64_t now() {
@@ -149,22 +169,21 @@ void CMidiReceive::setExpectedReplyNum(int number) {
     m_receivedReplies = 0;
 }
 
-void CMidiReceive::setSwallowed(Address address, bool swallowed) {
-    const MemAPILock lock(m_memAPI);
-    std::erase(m_swallowed, address);
-    if (swallowed) m_swallowed.push_back(address);
-}
-
 void CMidiReceive::expectAnswer(Address address) {
     const MemAPILock lock(m_memAPI);
-    m_asked.insert(address);
+    m_asked[address] = isOfAllParts(address) && !m_memAPI.isVoiceMode() ? parts : 1;
 }
 
-// One request brings the switches of all parts.
-bool CMidiReceive::isAnswer(Address address) {
-    const Address ofAllParts{address.high, address.mid, 0};
-    const bool isOfPart = ofAllParts == Messages::AssignableSwitches || ofAllParts == Messages::PartMute;
-    return isOfPart ? m_asked.contains(ofAllParts) : m_asked.erase(address) > 0;
+bool CMidiReceive::isAsked(Address address) {
+    const MemAPILock lock(m_memAPI);
+    return m_asked.contains(askedBy(address));
+}
+
+bool CMidiReceive::takeAnswer(Address address) {
+    const auto asked = m_asked.find(askedBy(address));
+    if (asked == m_asked.end()) return false;
+    if (--asked->second == 0) m_asked.erase(asked);
+    return true;
 }
 
 void CMidiReceive::modeSent(int mode) {
@@ -221,7 +240,7 @@ void CMidiReceive::receiveAlive() {
     {
         const MemAPILock lock(m_memAPI);
         wasOffline = m_memAPI.get(kEditorState::kOnline) == OnlineState::Offline;
-        if (wasOffline) m_memAPI.usersWork().setModeIsShared(false);
+        if (wasOffline) m_memAPI.usersWork().instrumentReturns();
         if (wasOffline) m_memAPI.set(kEditorState::kOnline, OnlineState::Found);
     }
     const auto autoStart = m_memAPI.preference(Preferences::startsAtOnce);
@@ -255,7 +274,8 @@ void CMidiReceive::handleMessage(const Message& message) {
     const auto data = address.exists() ? Data(message).subspan(8, message.size() - 9) : Data();
     if (isOwnDevice(message)) {
         dispatch(message, address, data);
-        if (address.exists() && !isLevel(address)) m_lastChanges = {address, m_lastChanges[0]};
+        if (address.exists() && !isLevel(address) && !isOfParts(address))
+            m_lastChanges = {address, m_lastChanges[0]};
     }
     // The steps back belong to the voice that was there before.
     if (std::exchange(m_hasChangedVoice, false)) m_memAPI.MAPI_flushUndoBuffers();
@@ -271,36 +291,47 @@ void CMidiReceive::handleNote(const Message& message) {
 }
 
 void CMidiReceive::dispatch(const Message& message, Address address, Data data) {
-    {
-        const MemAPILock lock(m_memAPI);
-        if (std::ranges::count(m_swallowed, address) > 0) return;
-    }
     if (isBulkAcknowledge(message)) return countReply(false);
     if (const auto block = dumpedBlock(message); block.exists()) return receiveDump(message, block);
+    if (isOverruled(address, data)) return;
 
     const bool isTransferring = this->isTransferring();
-    const bool isOnline = m_memAPI.get(kEditorState::kOnline) == OnlineState::Synchronised;
+    // What the player does counts as soon as both ends have his program, whatever else still comes.
+    const bool isOnline = m_memAPI.isSynchronised() || m_memAPI.autoSyncManager()->hasProgram();
     if (isTransferring && address == Messages::CompareState && !data.empty() && data[0] == 1)
         QMetaObject::invokeMethod(m_memAPI.autoSyncManager(), &CAutoSyncManager::instrumentCompares);
     if (address == Messages::Mode || address == Messages::ModeNotice) {
         if (!data.empty()) receiveMode(data[0]);
-    } else if (isTransferring && belongsToTransfer(address)) {
-        receiveByModels(message);
     } else if (address == Messages::QuickSetup && (isOnline || isTransferring)) {
         if (!data.empty()) m_memAPI.set(kEditorState::kSelectQuickSetup, data[0] + 1);
-    } else if (isTransferring && message.size() > 5 && message[5] == 0x00) {
-        receiveByModels(message);
     } else if (address == Messages::TempoSource) {
         if (!data.empty()) m_memAPI.set(kEditorState::kTempoInternalExternal, data[0]);
+    } else if (isAsked(address)) {
+        receiveByModels(message);
     } else if (isOnline) {
         receiveOnline(message, address, data);
-    } else {
-        const bool isStored = address == Messages::VoiceStored && data.size() >= 3;
-        if (isStored)
-            m_memAPI.usersWork().storedAtInstrument(userBankSelectMsb << 16 | data[1] << 8 | data[2]);
-        if (isStored || choosesMulti(address))
-            QMetaObject::invokeMethod(m_memAPI.autoSyncManager(), &CAutoSyncManager::programLeft);
+    } else if (isTransferring && isState(address)) {
+        receiveByModels(message);
+    } else if (address == Messages::VoiceStored && data.size() >= 3) {
+        m_memAPI.usersWork().storedAtInstrument(userBankSelectMsb << 16 | data[1] << 8 | data[2]);
     }
+}
+
+// Until the edited program is in the instrument, it takes the place of what is chosen there. The editor
+// doesn't take the choice, nor the number of a multi: the user stores his own by default, and not over
+// another one.
+bool CMidiReceive::isOverruled(Address address, Data data) {
+    if (!m_memAPI.isProgramGoing()) return false;
+    const bool choosesMulti = this->choosesMulti(address);
+    const bool ofPart = selectsVoiceOfPart(address);
+    if (!choosesMulti && !ofPart && address.high != Messages::VoiceProgram.high)
+        return address == Messages::MultiNumber;
+    auto own = kMultiPartVoice::kBankSelectMsb.at(ofPart ? address.mid : 0);
+    own.param += ofPart ? address.low - 1 : address.low;
+    const bool isEcho = !choosesMulti && !data.empty() && data[0] == m_memAPI.get(own);
+    if (choosesMulti) m_memAPI.usersWork().setVoicesOfMultiShared(false);
+    if (!isEcho) m_memAPI.repeatProgram();
+    return true;
 }
 
 // Its number comes right before. After a store, that is the number of the stored one.
@@ -312,7 +343,7 @@ bool CMidiReceive::choosesMulti(Address address) const {
 void CMidiReceive::receiveOnline(const Message& message, Address address, Data data) {
     const bool isEcho = now() - m_synchronised < waitingTime(3000).count();
     if (address == Messages::CompareState) {
-        if (!data.empty()) emit m_face.selfCompare(data[0] == 1);
+        if (!data.empty() && m_memAPI.isSynchronised()) emit m_face.selfCompare(data[0] == 1);
     } else if (address.high == 0x71) {
         if (receiveByModels(message)) m_memAPI.markEdited();
     } else if (isLevel(address)) {
@@ -329,6 +360,7 @@ void CMidiReceive::receiveOnline(const Message& message, Address address, Data d
         receiveVoiceSelect(message, data);
     } else {
         if (address == Messages::MultiStored) {
+            m_memAPI.sendVoicesOfMulti();
             m_memAPI.wakeStoreWaiter();
             requestRefresh(Bulk::BulkType_MultiNames);
             m_memAPI.set(kEditFlag::kMulti, 0);
@@ -359,15 +391,11 @@ void CMidiReceive::multiChosen() {
     requestRefresh(Bulk::BulkType_Mixing);
 }
 
-// The models have loaded the editor's voice from that place. Where the instrument may have another one, the
-// whole program is read: the part takes values from its voice, and a multi that comes loads the stored voices
-// of all its parts. The end of a comparison sends the program anyway.
+// The models have loaded the editor's voice from that place. The end of a comparison sends the program
+// anyway.
 void CMidiReceive::voiceChosen(int part, bool isOwnChoice) {
-    const bool isVoiceMode = m_memAPI.isVoiceMode();
-    if (isVoiceMode) m_memAPI.usersWork().chosen(UsersWork::SingleVoice);
-    if (isOwnChoice || m_memAPI.isComparing() || !m_memAPI.usersWork().mayDiffer(m_memAPI.voiceOfPart(part)))
-        return;
-    requestRefresh(isVoiceMode ? Bulk::BulkType_Voice : Bulk::BulkType_Mixing);
+    if (m_memAPI.isVoiceMode()) m_memAPI.usersWork().chosen(UsersWork::SingleVoice);
+    if (!isOwnChoice && !m_memAPI.isComparing()) m_memAPI.voiceChosen(m_memAPI.voiceOfPart(part), true);
 }
 
 // Something was copied, initialised or recalled at the panel.
@@ -384,6 +412,8 @@ void CMidiReceive::programEdited(int bulkType) {
 
 // The instrument has chosen a voice: part, bank and program. Nothing goes back.
 void CMidiReceive::receiveVoiceSelect(const Message& message, Data data) {
+    // What was there before may have come just now.
+    storeFileDumps();
     if (data.size() < 3 || data[0] >= parts || !receiveByModels(message)) return;
     const SuspendedMidiOutput suspended(m_memAPI);
     m_memAPI.sendPartVoiceSelect(data[0], userBankSelectMsb, data[1], data[2], true, false);
@@ -392,7 +422,7 @@ void CMidiReceive::receiveVoiceSelect(const Message& message, Data data) {
 void CMidiReceive::receiveMode(int mode) {
     const bool isTransferring = m_face.isBulkTransmitting();
     const bool isKnown = mode == EditorMode::Voice || mode == EditorMode::Multi;
-    if (!isKnown) QMetaObject::invokeMethod(m_memAPI.autoSyncManager(), &CAutoSyncManager::programLeft);
+    if (!isKnown) programLeft();
     {
         constexpr int longestAnswer = 1000;
         const MemAPILock lock(m_memAPI);
@@ -414,13 +444,25 @@ void CMidiReceive::receiveMode(int mode) {
     m_memAPI.startOnlineSync(false, false);
 }
 
+// For a mode that the editor doesn't know. When it comes back, it has what was stored.
+void CMidiReceive::programLeft() {
+    if (m_memAPI.isProgramGoing()) return m_memAPI.repeatProgram();
+    if (m_memAPI.autoSyncManager()->hasProgram()) readProgram();
+}
+
+void CMidiReceive::readProgram() {
+    requestRefresh(m_memAPI.isVoiceMode() ? Bulk::BulkType_Voice : Bulk::BulkType_Mixing);
+}
+
 bool CMidiReceive::receiveByModels(const Message& message) {
     const MemAPILock lock(m_memAPI);
     if (m_dropsPrograms) return false;
     auto& assistant = *m_memAPI.assistant();
     const auto address = changedParameter(message);
-    const ExchangeScope answer(m_memAPI, m_memAPI.usersWork().isSynchronising() && isAnswer(address));
+    const bool isAnswer = takeAnswer(address);
+    const ExchangeScope answer(m_memAPI, isAnswer);
     const bool isTaken = assistant.receiveSysEx(message);
+    if (isTaken && !isAnswer && m_memAPI.isProgramGoing()) m_turned.insert(address);
     // Whatever number the multi has at the instrument, its mixing voices are those of the first one here.
     if (address == Messages::MultiNumber || address == Messages::MultiStored) {
         assistant.work()->setCurrentMultiNumber(ContSrv::ContType_Multi, 0);
@@ -506,12 +548,16 @@ bool CMidiReceive::receiveNames(Address block, Data data) {
 // Stored programs count from the end marker on, which is not asked for. It would end any other program that
 // is coming, and takes a while, so it waits for all that were.
 void CMidiReceive::endFileDumps() {
-    const auto device = m_memAPI.preference(Preferences::deviceNumber);
-    if (!m_hasFileDumps || !device) return;
+    if (!m_hasFileDumps) return;
     const MemAPILock lock(m_memAPI);
-    if (m_memAPI.assistant()->bulk().areMissing()) return;
-    m_hasFileDumps = false;
-    m_memAPI.assistant()->bulk().receiveBulk(makeMessage(MessageKind::BulkDump, *device, fileDumpEnd));
+    if (!m_memAPI.assistant()->bulk().areMissing()) storeFileDumps();
+}
+
+void CMidiReceive::storeFileDumps() {
+    const auto device = m_memAPI.preference(Preferences::deviceNumber);
+    const MemAPILock lock(m_memAPI);
+    if (std::exchange(m_hasFileDumps, false) && device)
+        m_memAPI.assistant()->bulk().receiveBulk(makeMessage(MessageKind::BulkDump, *device, fileDumpEnd));
 }
 
 // Something was changed at the instrument.
@@ -529,18 +575,31 @@ void CMidiReceive::refresh() {
         const MemAPILock lock(m_memAPI);
         // The program of the other mode comes when the editor gets there.
         m_pendingRefreshes.erase(m_memAPI.isVoiceMode() ? Bulk::BulkType_Mixing : Bulk::BulkType_Voice);
-        if (m_refreshing || m_pendingRefreshes.empty() || m_memAPI.isStartAwaited() ||
-            !m_memAPI.beginTransfer(this))
-            return;
+        if (m_refreshing || !m_memAPI.isReady() || m_memAPI.isStartAwaited()) return;
+        if (!m_memAPI.isSynchronised()) { // the next synchronisation brings it
+            m_pendingRefreshes.clear();
+            m_isMultiChosen = false;
+        }
+        if (m_pendingRefreshes.empty() || !m_memAPI.beginTransfer(this)) return;
         bulkType = m_pendingRefreshes.extract(m_pendingRefreshes.begin()).value();
         m_refreshing = bulkType;
-        m_readsChosenMulti = bulkType == Bulk::BulkType_Mixing && std::exchange(m_isMultiChosen, false);
+        m_readsVoicesOfMulti = bulkType == Bulk::BulkType_Mixing && std::exchange(m_isMultiChosen, false);
+        m_readsChosenMulti = m_readsVoicesOfMulti;
         m_memAPI.MAPI_setUpdatesEnabled(false);
     }
     emit m_face.waitBulk(true);
-    if (succeeded(m_memAPI.queueBulkType(bulkType)) && succeeded(m_memAPI.receiveQueuedBulk())) return;
+    const bool isQueued = succeeded(m_memAPI.queueBulkType(bulkType));
+    leaveVoicesOfMulti();
+    if (isQueued && succeeded(m_memAPI.receiveQueuedBulk())) return;
     emit m_face.waitBulk(false);
     endRefresh(false);
+}
+
+// The editor keeps those that the instrument may not have, unless another multi was chosen.
+void CMidiReceive::leaveVoicesOfMulti() {
+    const MemAPILock lock(m_memAPI);
+    if (!m_readsVoicesOfMulti && m_memAPI.usersWork().mayDiffer(ContSrv::MixingVoiceAliases.first))
+        m_memAPI.assistant()->bulk().leaveVoicesOfMulti();
 }
 
 bool CMidiReceive::isMultiDue() {
@@ -567,10 +626,24 @@ void CMidiReceive::endRefresh(bool ok) {
         const auto bulkType = std::exchange(m_refreshing, std::nullopt);
         if (!bulkType) return;
         // What has changed meanwhile is read anew, and may be the reason.
-        ok = ok || m_pendingRefreshes.contains(*bulkType);
+        const bool isReadAnew = m_pendingRefreshes.contains(*bulkType);
+        if (m_readsVoicesOfMulti && ok) m_memAPI.usersWork().setVoicesOfMultiShared(true);
+        if (m_readsVoicesOfMulti && !ok && isReadAnew) m_isMultiChosen = true;
+        ok = ok || isReadAnew;
         m_memAPI.MAPI_setUpdatesEnabled(true);
     }
     if (!ok && m_memAPI.isSynchronised()) m_face.goOffline();
+    // Programs reset them on their way.
+    if (ok) {
+        expectAnswer(Messages::AssignableSwitches);
+        m_memAPI.sendToInstrument(MessageKind::ParameterRequest, Messages::AssignableSwitches);
+    }
     m_memAPI.stopBulk();
     m_memAPI.endTransfer(this);
+}
+
+void CMidiReceive::resendTurned() {
+    const MemAPILock lock(m_memAPI);
+    if (m_memAPI.isProgramGoing()) return;
+    for (const auto address : std::exchange(m_turned, {})) m_memAPI.resendParameter(address);
 }

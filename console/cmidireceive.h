@@ -7,6 +7,7 @@
 
 #include <array>
 #include <atomic>
+#include <map>
 #include <optional>
 #include <set>
 
@@ -42,17 +43,20 @@ public:
 
     // The next step of a transfer follows when this many replies have come; -1 for never.
     void setExpectedReplyNum(int number);
-    // Changes of a parameter that is swallowed are dropped.
-    void setSwallowed(Address address, bool swallowed);
     // A synchronisation has asked for this parameter. The answer is no edit.
     void expectAnswer(Address address);
     // Reads again what has changed at the instrument, unless somebody transfers programs.
     void refresh();
     // One that was chosen at the instrument will be read.
     bool isMultiDue();
+    // The same for the edited program.
+    void readProgram();
     // The edited program was changed. While it is read, the instrument may have sent what was there before.
     // Callers hold the lock of the memory.
     void programChanged();
+    // What the player has turned while the edited program was on its way goes after it, which may have put it
+    // back.
+    void resendTurned();
     // The parameters have just been synchronised: what the instrument reports next is an echo of that.
     // What the instrument still reports of other modes is outdated, for a moment. Callers hold the lock of
     // the memory.
@@ -71,6 +75,7 @@ private:
 
     bool isOwnDevice(const Message& message) const;
     bool isTransferring() const; // by others
+    bool isOverruled(Address address, Data data);
 
     void preReceive(const Message& message);
     void receiveAlive();
@@ -84,19 +89,23 @@ private:
     void receiveEditedProgram(int part);
     bool receiveNames(Address block, Data data);
     void endFileDumps();
+    void storeFileDumps();
     void receiveMode(int mode);
+    void programLeft();
     void receiveVoiceSelect(const Message& message, Data data);
     bool choosesMulti(Address address) const;
     void multiChosen();
     void voiceChosen(int part, bool isOwnChoice);
     void programEdited(int bulkType);
     bool receiveByModels(const Message& message);
-    bool isAnswer(Address address);
+    bool isAsked(Address address);
+    bool takeAnswer(Address address);
 
     enum class Search { Begins, MayStillCome, AskedForAgain }; // for programs that are missing
     void findMissing(Search search, QObject& receiver, const std::function<void(bool)>& call);
     void fetchAgain();
     void requestRefresh(int bulkType);
+    void leaveVoicesOfMulti();
     void bulkEnded(bool ok);
     void endRefresh(bool ok);
 
@@ -106,13 +115,14 @@ private:
     // Under the memory's lock.
     int m_expectedReplies = 0;
     int m_receivedReplies = 0;
-    std::vector<Address> m_swallowed;
-    std::set<Address> m_asked;
+    std::map<Address, int> m_asked;   // and how many answers will come
     std::set<int> m_pendingRefreshes; // bulk types
     std::optional<int> m_refreshing;
     bool m_dropsPrograms = false;
     bool m_isMultiChosen = false;    // and will be read
     bool m_readsChosenMulti = false; // which hasn't come yet
+    bool m_readsVoicesOfMulti = false;
+    std::set<Address> m_turned;
 
     int m_sentMode = -1; // until the instrument has reported it
     std::int64_t m_modeSent = 0;

@@ -10,6 +10,7 @@
 #include "console/zentraassistant.h"
 #include "console/zentraimemapi.h"
 #include "console/zentraqobject.h"
+#include "contsrv/voicenumbers.h"
 #include "host/memapi/editorstate.h"
 #include "host/memapi/preferences.h"
 
@@ -56,7 +57,15 @@ HRESULT ZentraIMemAPI::sendStoreCommandAndWait(int number) {
         commands->store.arrive();
         return result;
     }
-    return commands->store.wait(waitingTime(20000), Reply::Input::Dropped) ? S_OK : E_FAIL;
+    if (!commands->store.wait(waitingTime(20000), Reply::Input::Dropped)) return E_FAIL;
+    return startBulkSender();
+}
+
+void ZentraIMemAPI::sendVoicesOfMulti() {
+    if (!m_usersWork->mayDiffer(ContSrv::MixingVoiceAliases.first)) return;
+    for (int voice = 0; voice < partCount; ++voice) m_bulkSender->enqueue({mixingVoices, voice, {}});
+    m_commands->voicesSent.expect();
+    QMetaObject::invokeMethod(m_bulkSender.get(), &CSynchronousBulkSender::proceed, Qt::QueuedConnection);
 }
 
 void ZentraIMemAPI::wakeStoreWaiter() {
@@ -77,6 +86,7 @@ void ZentraIMemAPI::endVoiceSelects() {
 void ZentraIMemAPI::abandonReplies() {
     m_commands->store.abandon();
     m_commands->voicesSent.abandon();
+    m_commands->voicesSeen.abandon();
     for (auto& select : m_commands->voiceSelects) select.reply.abandon();
 }
 
@@ -92,11 +102,12 @@ HRESULT ZentraIMemAPI::selectPartVoice(int part, int bank, int program) {
             markEdited();
         }
     }
-    return chooseVoice(part, msb, lsb, program, true, false);
+    const HRESULT result = chooseVoice(part, msb, lsb, program, true, false);
+    if (failed(result)) m_usersWork->voiceKept(voiceNumber(bank, program));
+    return result;
 }
 
 HRESULT ZentraIMemAPI::selectVoice(int bank, int program) {
-    constexpr int mixingVoices = 16;
     int msb, lsb;
     if (bankSelectFromBankIndex(bank, msb, lsb) != S_OK) return E_FAIL;
     {
@@ -107,16 +118,23 @@ HRESULT ZentraIMemAPI::selectVoice(int bank, int program) {
             markEdited();
         }
     }
-    return chooseVoice(0, msb, lsb, program, true, false);
+    const HRESULT result = chooseVoice(0, msb, lsb, program, true, false);
+    if (failed(result)) m_usersWork->voiceKept(voiceNumber(bank, program));
+    return result;
 }
 
 // Both ends load what is stored there.
 HRESULT ZentraIMemAPI::sendPartVoiceSelect(int part, int msb, int lsb, int program, bool wait, bool force) {
     const bool isHeard = force || (isSynchronised() && !isMidiOutputSuspended());
     const HRESULT result = chooseVoice(part, msb, lsb, program, wait, force);
-    if (isHeard && result == S_OK && m_usersWork->mayDiffer(msb << 16 | lsb << 8 | program))
-        m_bulkSender->otherVoiceChosen();
+    if (isHeard && result == S_OK) voiceChosen(msb << 16 | lsb << 8 | program, false);
     return result;
+}
+
+void ZentraIMemAPI::voiceChosen(std::uint32_t voice, bool atInstrument) {
+    int bank = 0;
+    bankIndexFromBankSelect(voice >> 16, voice >> 8 & 0xFF, bank);
+    if (m_usersWork->mayDiffer(voice)) m_bulkSender->voiceChosen(bank, voice & 0xFF, atInstrument);
 }
 
 HRESULT ZentraIMemAPI::chooseVoice(int part, int msb, int lsb, int program, bool wait, bool force) {

@@ -1,8 +1,11 @@
 #include "console/csynchronousbulksender.h"
 
+#include "cma/tables/messages.h"
 #include "console/cmidireceive.h"
+#include "console/czentrabulkassistant.h"
 #include "console/reply.h"
 #include "console/userswork.h"
+#include "console/zentraassistant.h"
 #include "console/zentraimemapi.h"
 #include "console/zentraqobject.h"
 #include "host/memapi/editorstate.h"
@@ -12,102 +15,189 @@
 #include <algorithm>
 #include <utility>
 
+namespace Messages = CMA::Messages;
+
 CSynchronousBulkSender::CSynchronousBulkSender(ZentraIMemAPI& memAPI, Reply& sent)
     : m_memAPI(memAPI), m_sent(sent) {
     m_pause.setSingleShot(true);
     moveToThread(memAPI.face()->thread());
     connect(memAPI.face(), &ZentraQObject::bulkEnd, this, &CSynchronousBulkSender::bulkEnded);
-    connect(&m_pause, &QTimer::timeout, this, &CSynchronousBulkSender::proceed);
+    connect(&m_pause, &QTimer::timeout, this, &CSynchronousBulkSender::lookAtChosen);
 }
 
-void CSynchronousBulkSender::enqueue(int bank, int program) {
+// Stored voices
+
+// What was there before the first of several changes counts.
+void CSynchronousBulkSender::enqueue(StoredPlace place) {
     const std::lock_guard guard(m_lock);
-    m_voices.emplace_back(bank, program);
+    const auto isSame = [&](const StoredPlace& each) {
+        return each.bank == place.bank && each.program == place.program;
+    };
+    if (std::ranges::none_of(m_places, isSame)) m_places.push_back(std::move(place));
 }
 
 void CSynchronousBulkSender::clear() {
-    keep(takeVoices());
+    keep(takePlaces());
 }
 
-bool CSynchronousBulkSender::mayReplaceOthers() {
-    return std::ranges::any_of(waitingVoices(), [this](const auto& voice) {
-        return m_memAPI.mayVoiceDiffer(voice.first, voice.second);
-    });
-}
-
-CSynchronousBulkSender::Voices CSynchronousBulkSender::takeVoices() {
+StoredPlaces CSynchronousBulkSender::takePlaces() {
     const std::lock_guard guard(m_lock);
-    return std::exchange(m_voices, {});
+    return std::exchange(m_places, {});
 }
 
-CSynchronousBulkSender::Voices CSynchronousBulkSender::waitingVoices() {
+StoredPlaces CSynchronousBulkSender::waitingPlaces() {
     const std::lock_guard guard(m_lock);
-    return m_voices;
+    return m_places;
 }
 
-void CSynchronousBulkSender::keep(const Voices& voices) {
-    for (const auto& [bank, program] : voices)
-        m_memAPI.usersWork().voiceKept(m_memAPI.voiceNumber(bank, program));
+void CSynchronousBulkSender::keep(const StoredPlaces& places) {
+    for (const auto& place : places)
+        m_memAPI.usersWork().voiceKept(m_memAPI.voiceNumber(place.bank, place.program));
 }
 
-// The transfer covers the editor, so it waits for the second half of a double click, and for the last one of
-// many quick choices.
-void CSynchronousBulkSender::otherVoiceChosen() {
-    QMetaObject::invokeMethod(this, [this] {
-        sendProgramLater();
+// Chosen voices
+
+// The user may go on to the next voice, or to the second half of a double click.
+void CSynchronousBulkSender::voiceChosen(int bank, int program, bool atInstrument) {
+    QMetaObject::invokeMethod(this, [=, this] {
+        m_chosen.push_back({bank, program, {}});
+        m_isChosenHere |= !atInstrument;
         m_pause.start(QApplication::doubleClickInterval());
     });
 }
 
-void CSynchronousBulkSender::programGoes() {
-    forgetProgram();
-    m_programGoes = true;
+void CSynchronousBulkSender::lookAtChosen() {
+    if (m_dueMode) { // which brings them all
+        m_chosen.clear();
+        return proceed();
+    }
+    const bool isChosenHere = std::exchange(m_isChosenHere, false);
+    look(std::exchange(m_chosen, {}), [=, this, mode = m_memAPI.isVoiceMode()](const Seen& seen) {
+        const bool isSame = seen && std::ranges::all_of(*seen, &SeenVoice::isSame);
+        if (isSame || mode != m_memAPI.isVoiceMode() || m_memAPI.midiReceive()->isMultiDue()) return;
+        isChosenHere ? sendProgram() : m_memAPI.midiReceive()->readProgram();
+    });
 }
 
-void CSynchronousBulkSender::forgetProgram() {
-    m_dueMode.reset();
-    m_pause.stop();
+void CSynchronousBulkSender::look(StoredPlaces places, std::function<void(const Seen&)> then) {
+    m_looks.push_back({std::move(places), std::move(then)});
+    proceed();
 }
 
-void CSynchronousBulkSender::sendProgramLater() {
+CSynchronousBulkSender::Seen CSynchronousBulkSender::seenIn(const StoredPlaces& places) {
+    const MemAPILock lock(m_memAPI);
+    Seen all(std::in_place);
+    for (const auto& [bank, program, before] : places) {
+        const auto dump = m_memAPI.assistant()->bulk().seen(bank, program);
+        if (!dump) return std::nullopt;
+        QByteArray here;
+        m_memAPI.getContentData(here, bank, program);
+        all->push_back({dump->name, dump->data == here, dump->data.isEmpty() || dump->data == before});
+    }
+    return all;
+}
+
+// The edited program
+
+void CSynchronousBulkSender::sendProgram() {
     m_dueMode = m_memAPI.isVoiceMode();
+    m_memAPI.face()->emitWaitBulk(false);
+    proceed();
 }
 
-// Once the editor isn't in step or in another mode, a synchronisation decides what goes where. A multi that
-// was chosen at the panel comes instead.
-bool CSynchronousBulkSender::isProgramDue() {
-    if (!m_memAPI.isSynchronised() || m_dueMode != m_memAPI.isVoiceMode() ||
-        m_memAPI.midiReceive()->isMultiDue())
-        forgetProgram();
-    return m_dueMode && !m_pause.isActive();
+void CSynchronousBulkSender::repeatProgram() {
+    QMetaObject::invokeMethod(this, [this] {
+        m_dueMode = m_memAPI.isVoiceMode();
+        m_isRepeatDue = true;
+    });
 }
+
+// The player may have chosen another voice.
+void CSynchronousBulkSender::tellVoiceSelection() {
+    m_memAPI.resendParameter(Messages::VoiceBankMsb);
+    m_memAPI.resendParameter(Messages::VoiceBankLsb);
+    m_memAPI.sendToInstrument(ZentraEditorMidi::MessageKind::ParameterChange, Messages::VoiceProgram,
+                              {static_cast<std::uint8_t>(m_memAPI.get(kMultiPartVoice::kProgramNumber))});
+}
+
+// All of it
 
 void CSynchronousBulkSender::proceed() {
-    const bool sendsVoices = m_sent.isExpected(), sendsProgram = isProgramDue();
-    if (m_busy || !(sendsVoices || sendsProgram) || !m_memAPI.beginTransfer(this)) return;
-    if (sendsVoices) m_sending = takeVoices();
-    if (m_sending.empty() && !sendsProgram) return finish();
-    m_busy = true;
-    if (!m_memAPI.isSynchronised()) return m_memAPI.face()->emitBulkError(Bulk::Error::General);
-    if (m_sending.empty()) return m_memAPI.sendEditedProgram();
-    for (const auto& [bank, program] : m_sending) m_memAPI.queueBulkBlock(bank, program);
+    if (m_task != Task::None || !m_memAPI.isReady()) return;
+    if (!m_memAPI.isSynchronised()) return giveUp();
+    const Task task = nextTask();
+    if (task == Task::None || !m_memAPI.beginTransfer(this)) return;
+    m_task = task;
+    m_hasEnded = false;
+    start(task);
+}
+
+// A synchronisation decides what goes where.
+void CSynchronousBulkSender::giveUp() {
+    m_dueMode.reset();
+    m_isRepeatDue = false;
+    clear();
+    m_sent.arrive();
+    for (const auto& look : std::exchange(m_looks, {})) look.then(std::nullopt);
+}
+
+CSynchronousBulkSender::Task CSynchronousBulkSender::nextTask() {
+    if (!m_looks.empty()) return Task::Look;
+    if (m_sent.isExpected()) {
+        if (!waitingPlaces().empty()) return Task::Voices;
+        m_sent.arrive();
+    }
+    // A multi that was chosen at the panel comes instead.
+    if (m_dueMode != m_memAPI.isVoiceMode() || m_memAPI.midiReceive()->isMultiDue()) m_dueMode.reset();
+    return m_dueMode && !m_pause.isActive() ? Task::Program : Task::None;
+}
+
+void CSynchronousBulkSender::start(Task task) {
+    if (task == Task::Look) {
+        const MemAPILock lock(m_memAPI);
+        for (const auto& place : m_looks.front().places)
+            m_memAPI.assistant()->bulk().queueLook(place.bank, place.program);
+        m_memAPI.receiveQueuedBulk();
+        return;
+    }
+    if (task == Task::Voices) {
+        m_sending = takePlaces();
+        for (const auto& place : m_sending) m_memAPI.queueBulkBlock(place.bank, place.program);
+    } else {
+        m_dueMode.reset();
+        m_isRepeat = std::exchange(m_isRepeatDue, false);
+        m_memAPI.face()->emitWaitBulk(true);
+        if (m_memAPI.isVoiceMode()) tellVoiceSelection();
+        m_memAPI.resendParameter(Messages::PartSolo);
+        m_memAPI.resendParameter(Messages::PartMute);
+        m_memAPI.queueBulkType(Bulk::BulkType_Current);
+    }
     m_memAPI.sendQueuedBulk();
 }
 
-// An instrument that lacks some of it isn't in step any longer.
 void CSynchronousBulkSender::bulkEnded(bool ok) {
-    const bool isOwn = std::exchange(m_busy, false);
-    const bool isProgram = std::exchange(m_programGoes, false) && m_memAPI.isSynchronised();
-    if (!ok && (isOwn || isProgram)) m_memAPI.face()->goOffline();
-    if (!isOwn) return;
-    const Voices sent = std::exchange(m_sending, {});
-    if (!ok) keep(sent);
-    m_memAPI.midiReceive()->whenQuiet(*this, [this](bool) { finish(); });
+    if (m_task == Task::None || m_hasEnded.exchange(true)) return;
+    m_memAPI.midiReceive()->whenQuiet(*this, [=, this](bool) { finish(ok); });
 }
 
-// Whoever has stored voices meanwhile waits for the next transfer.
-void CSynchronousBulkSender::finish() {
+// An instrument that lacks some of it isn't in step any longer.
+void CSynchronousBulkSender::finish(bool ok) {
     m_memAPI.stopBulk();
+    const Task task = m_task.exchange(Task::None);
     m_memAPI.endTransfer(this);
-    if (waitingVoices().empty()) m_sent.arrive();
+    if (task == Task::Look) {
+        const Look look = std::move(m_looks.front());
+        m_looks.pop_front();
+        return look.then(ok ? seenIn(look.places) : std::nullopt);
+    }
+    const StoredPlaces sent = std::exchange(m_sending, {});
+    if (!ok) keep(sent);
+    // Those that a multi has of its own go all at once, when it is stored.
+    const bool areOfMulti =
+        std::ranges::count(sent, ZentraIMemAPI::mixingVoices, &StoredPlace::bank) == ZentraIMemAPI::partCount;
+    if (ok && areOfMulti) m_memAPI.usersWork().setVoicesOfMultiShared(true);
+    // Whoever has stored voices meanwhile waits for the next transfer.
+    if (waitingPlaces().empty()) m_sent.arrive();
+    const bool isKept = task != Task::Program || !m_isRepeat || !m_isRepeatDue;
+    if (!ok || !isKept) m_memAPI.face()->goOffline();
 }

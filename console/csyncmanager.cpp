@@ -41,6 +41,8 @@ constexpr Feature features[] = {
     {8, CSyncManager::UserDrum},
     {10, CSyncManager::Favorites},
     {0, -1}, // Switches
+    {0, CSyncManager::Global},
+    {0, CSyncManager::Global},
 };
 
 // What belongs to one mode only.
@@ -67,11 +69,11 @@ constexpr Parameters parameters[] = {
     {CSyncManager::SyncFeature_GlobalParameters, Both, {0x00, 0x00, 0x00}},
     {CSyncManager::SyncFeature_GlobalParameters, Both, Messages::AssignableSwitches},
     {CSyncManager::SyncFeature_GlobalParameters, Both, Messages::EffectBypass},
-    {CSyncManager::SyncFeature_GlobalParameters, Voice, {0x00, 0x00, 0x28}, 11},
-    {CSyncManager::SyncFeature_GlobalParameters, Voice, {0x00, 0x00, 0x23}},
+    {CSyncManager::SyncFeature_VoiceModeParameters, Voice, {0x00, 0x00, 0x28}, 2},
+    {CSyncManager::SyncFeature_VoiceModeParameters, Voice, {0x00, 0x00, 0x23}},
     {CSyncManager::SyncFeature_GlobalParameters, Multi, Messages::PartMute},
     {CSyncManager::SyncFeature_GlobalParameters, Multi, Messages::PartSolo},
-    {CSyncManager::SyncFeature_GlobalParameters, Multi, {0x00, 0x00, 0x2A}, 9},
+    {CSyncManager::SyncFeature_GlobalParameters, Both, {0x00, 0x00, 0x2A}, 9},
     {CSyncManager::SyncFeature_CurrentVoice, Voice, Messages::VoiceBankMsb, 3},
     {CSyncManager::SyncFeature_Switches, Both, Messages::AssignableSwitches},
 };
@@ -85,7 +87,7 @@ struct BulkTypes {
 const BulkTypes bulkTypes[] = {
     {CSyncManager::SyncFeature_Names, Both, {Bulk::BulkType_ArpeggioNames, Bulk::BulkType_MultiNames}},
     {CSyncManager::SyncFeature_QuickSetups, Both, {Bulk::BulkType_QuickSetups}},
-    {CSyncManager::SyncFeature_GlobalData, Voice, {Bulk::BulkType_System}},
+    {CSyncManager::SyncFeature_VoiceModeData, Voice, {Bulk::BulkType_System}},
     {CSyncManager::SyncFeature_GlobalData, Both, {Bulk::BulkType_MicroTunings}},
     {CSyncManager::SyncFeature_CurrentData, Both, {Bulk::BulkType_Current}},
     {CSyncManager::SyncFeature_AllVoices,
@@ -108,7 +110,7 @@ CSyncManager::CSyncManager(ZentraIMemAPI& memAPI) : m_memAPI(memAPI), m_paramete
     connect(&m_parameters, &CSyncParamSender::progress, this, &CSyncManager::progressed);
     connect(memAPI.face(), &ZentraQObject::bulkProgress, this, &CSyncManager::progressed);
     connect(memAPI.face(), &ZentraQObject::bulkError, this, [this](Bulk::Error error) {
-        if (hasBegun()) fail(error); // before, it is about an earlier transfer
+        if (m_hasBegun) fail(error); // before, it is about an earlier transfer
     });
 }
 
@@ -152,7 +154,7 @@ void CSyncManager::run(std::deque<SyncFeature> queue) {
     if (groupEnabled[Current]) m_features.push_back(SyncFeature_Switches);
     m_totalWeight = weightOfQueue();
     m_memAPI.usersWork().synchronisationBegins();
-    if (groupEnabled[Current] && groupDirection[Current] == 0) holdBackSelection(true);
+    m_sendsProgram = groupEnabled[Current] && groupDirection[Current] == 0;
     runWhenQuiet();
 }
 
@@ -171,25 +173,19 @@ int CSyncManager::weightOfQueue() const {
 SyncDirection CSyncManager::directionOf(SyncFeature feature) const {
     int group = features[feature].group;
     if (feature == SyncFeature_Mode && groupEnabled[Current]) group = Current;
+    const bool isOfVoiceMode = feature >= SyncFeature_VoiceModeData;
+    if (isOfVoiceMode && !m_memAPI.usersWork().hasVoiceModeSettings()) return SyncDirection::Receive;
     return group >= 0 && groupDirection[group] == 0 ? SyncDirection::Send : SyncDirection::Receive;
 }
 
 bool CSyncManager::dependsOnMode() const {
-    return m_isRunning && hasBegun() && m_feature != SyncFeature_Mode;
-}
-
-// The instrument reports its program, and would replace the one that is on its way to it. A multi keeps its
-// number in the editor: the user stores it there by default, and not over another one.
-void CSyncManager::holdBackSelection(bool holdBack) {
-    for (const auto address :
-         {Messages::MultiNumber, Messages::VoiceBankMsb, Messages::VoiceBankLsb, Messages::VoiceProgram})
-        m_memAPI.midiReceive()->setSwallowed(address, holdBack);
+    return m_isRunning && m_hasBegun && m_feature != SyncFeature_Mode;
 }
 
 void CSyncManager::runWhenQuiet() {
     m_memAPI.midiReceive()->whenQuiet(*this, [this, run = m_runs](bool isWhole) {
         if (!m_isRunning || run != m_runs) return;
-        if (isWhole || !hasBegun())
+        if (isWhole || !m_hasBegun)
             runNextFeature();
         else
             fail(Bulk::Error::General);
@@ -197,10 +193,13 @@ void CSyncManager::runWhenQuiet() {
 }
 
 void CSyncManager::runNextFeature() {
-    if (hasBegun()) m_memAPI.usersWork().synchronised(m_feature, directionOf(m_feature));
+    if (m_hasBegun) m_memAPI.usersWork().synchronised(m_feature, directionOf(m_feature));
+    if (m_hasBegun && m_feature == SyncFeature_CurrentData) m_sendsProgram = false;
     if (m_features.empty()) return end(100);
+    m_hasBegun = true;
     m_feature = m_features.front();
     m_features.pop_front();
+    if (features[m_feature].group >= Current) m_hasProgram = true;
     const Mode mode = m_memAPI.get(kEditorState::kMode) == EditorMode::Voice ? Mode::Voice : Mode::Multi;
 
     std::deque<Address> addresses;
@@ -249,11 +248,13 @@ void CSyncManager::fail(Bulk::Error error) {
 void CSyncManager::end(int percent, Bulk::Error error) {
     if (!std::exchange(m_isRunning, false)) return;
     m_features.clear();
+    m_hasBegun = false;
     m_totalWeight = 0;
     m_parameters.stop();
-    holdBackSelection(false);
+    m_sendsProgram = false;
     m_memAPI.usersWork().synchronisationEnds(percent == 100);
     syncFinished(percent);
+    m_hasProgram = false;
     m_memAPI.stopBulk();
     m_memAPI.endTransfer(this);
     if (error != Bulk::Error::None) emit syncError(error);
@@ -304,27 +305,30 @@ void CAutoSyncManager::recieveMachineVer(int version) {
     m_memAPI.MAPI_flushUndoBuffers();
     m_memAPI.requestCompareStateFromInstrument();
     std::deque queue{SyncFeature_Mode, SyncFeature_State, SyncFeature_QuickSetups, SyncFeature_Names};
-    for (const Group group : {Global, Current, Voice}) addGroup(queue, group);
+    for (const Group group : {Global, Current}) addGroup(queue, group);
+    addVoices(queue);
     run(std::move(queue));
+}
+
+// The instrument's leave the user's own banks alone, unless all are his.
+void CAutoSyncManager::addVoices(std::deque<SyncFeature>& queue) {
+    const UsersWork& work = m_memAPI.usersWork();
+    if (groupDirection[Voice] == 0 || !work.isWithin(Voice) || work.isAll(Voice))
+        return addGroup(queue, Voice);
+    for (int bank = UserBank1; bank <= Favorites; ++bank) {
+        groupEnabled[bank] = groupEnabled[Voice] && !work.isWithin(static_cast<Group>(bank));
+        groupDirection[bank] = groupDirection[Voice];
+        addGroup(queue, static_cast<Group>(bank));
+    }
 }
 
 void CAutoSyncManager::instrumentCompares() {
     if (!m_awaitsIdentity) fail(Bulk::Error::General);
 }
 
-void CAutoSyncManager::programLeft() {
-    if (dependsOnMode()) m_isProgramLeft = true;
-}
-
 void CAutoSyncManager::syncFinished(int percent) {
     m_awaitsIdentity = false;
-    const bool isLeft = std::exchange(m_isProgramLeft, false);
-    if (percent < 100) return;
-    if (isLeft) {
-        if (!m_memAPI.isInstrumentsMode()) return; // as always in such a mode
-        m_memAPI.setOfferDue();
-        return m_memAPI.face()->goOffline();
-    }
+    if (percent < 100 || !m_memAPI.isInstrumentsMode()) return;
     m_memAPI.set(kEditorState::kOnline, OnlineState::Synchronised);
     m_memAPI.requestCompareStateFromInstrument();
 }

@@ -48,7 +48,9 @@ public:
         SyncFeature_UserBank4,
         SyncFeature_UserDrum,
         SyncFeature_Favorites,
-        SyncFeature_Switches, // that the current voice has reset on its way
+        SyncFeature_Switches,      // that the current voice has reset on its way
+        SyncFeature_VoiceModeData, // settings that only voice mode has
+        SyncFeature_VoiceModeParameters,
     };
     enum Group { Global, Current, Voice, UserBank1, UserBank2, UserBank3, UserBank4, UserDrum, Favorites };
     static constexpr int groupSum = 9;
@@ -71,6 +73,10 @@ public:
     bool isRunning() const { return m_isRunning; }
     // It has come to data that belong to the editor's mode.
     bool dependsOnMode() const;
+    // For all threads: the edited program has set off, in either direction. It goes to the instrument, and
+    // isn't there yet.
+    bool hasProgram() const { return m_hasProgram; }
+    bool sendsProgram() const { return m_sendsProgram; }
     void cancel() override;
     void finish(bool ok) override;
     void messagesLost() { fail(Bulk::Error::General); }
@@ -101,8 +107,6 @@ private:
 
     Direction directionOf(SyncFeature feature) const;
     int weightOfQueue() const;
-    bool hasBegun() const { return weightOfQueue() < m_totalWeight; }
-    void holdBackSelection(bool holdBack);
     void runWhenQuiet();
     void runNextFeature();
     void progressed(int percent);
@@ -115,7 +119,8 @@ private:
     int m_progress = 0;
     int m_runs = 0;
     bool m_isRunning = false;
-    std::atomic<bool> m_isWaiting = false;
+    bool m_hasBegun = false; // with the first feature
+    std::atomic<bool> m_isWaiting = false, m_hasProgram = false, m_sendsProgram = false;
 };
 
 // The one that takes the editor online. It makes sure that the right instrument is at the other end first.
@@ -132,16 +137,13 @@ public:
     bool startAutomatically();
     // The instrument plays something else than the edited programs.
     void instrumentCompares();
-    // It has left the edited program, for another one or for a mode that the editor doesn't know. When it
-    // comes back, it has what was stored.
-    void programLeft();
 
 private:
     void recieveMachineVer(int version);
+    void addVoices(std::deque<SyncFeature>& features);
     void syncFinished(int percent) override;
 
     bool m_awaitsIdentity = false;
-    bool m_isProgramLeft = false; // since programs are transferred
 };
 
 // The one for chosen kinds of data, while the editor is online.

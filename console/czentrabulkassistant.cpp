@@ -1,5 +1,6 @@
 #include "console/czentrabulkassistant.h"
 
+#include "bulk-dump-assistant/bda/bulkexecuterfiledump.h"
 #include "cma/assistant/assistant.h"
 #include "console/userswork.h"
 #include "console/zentraimemapi.h"
@@ -69,6 +70,12 @@ constexpr Bank banks[] = {
     {15, 0x28, Bulk::BulkType_UserDrum},  {16, 0x31, Bulk::BulkType_MixingVoice},
 };
 
+Address placeOf(int bank, int program) {
+    const auto* found = std::ranges::find(banks, bank, &Bank::bank);
+    if (found == std::end(banks) || program < 0 || program > 0x7F) return {};
+    return {wholePrograms, found->mid, static_cast<std::uint8_t>(program)};
+}
+
 int typeOfFavorites(std::uint8_t mid) {
     const auto* bank = std::ranges::find(banks, mid, &Bank::mid);
     return bank == std::end(banks) ? int(Bulk::BulkType_Favorites) : bank->type;
@@ -119,13 +126,34 @@ bool CZentraBulkAssistant::queueBulkType(int type) {
 }
 
 bool CZentraBulkAssistant::queueBulkBlock(int bank, int program) {
-    const auto* found = std::ranges::find(banks, bank, &Bank::bank);
-    if (found == std::end(banks) || program < 0 || program > 0x7F) return false;
+    const Address place = placeOf(bank, program);
+    if (!place.exists()) return false;
     std::erase_if(m_queue, [](const Entry& entry) { return entry.address == end; });
-    m_queue.push_back({{0x0C, found->mid, static_cast<std::uint8_t>(program)}, found->type});
+    m_queue.push_back({place, std::ranges::find(banks, bank, &Bank::bank)->type});
     m_queue.push_back({end});
     m_totalWeight = weightOfQueue();
     return true;
+}
+
+void CZentraBulkAssistant::leaveVoicesOfMulti() {
+    std::erase_if(m_queue, isVoiceOfMulti);
+    m_totalWeight = weightOfQueue();
+}
+
+void CZentraBulkAssistant::queueLook(int bank, int program) {
+    const Address place = placeOf(bank, program);
+    m_seen[place].reset();
+    m_queue.push_back({place});
+    m_totalWeight = weightOfQueue();
+}
+
+std::optional<CZentraBulkAssistant::StoredVoice> CZentraBulkAssistant::seen(int bank, int program) const {
+    const auto found = m_seen.find(placeOf(bank, program));
+    return found == m_seen.end() ? std::nullopt : found->second;
+}
+
+bool CZentraBulkAssistant::isVoiceOfMulti(const Entry& entry) {
+    return entry.type == Bulk::BulkType_Mixing && entry.address.high == wholePrograms;
 }
 
 int CZentraBulkAssistant::weight(const Entry& entry) {
@@ -167,7 +195,10 @@ bool CZentraBulkAssistant::send(MessageKind kind, Address address) {
 bool CZentraBulkAssistant::sendNextBulk() {
     while (!m_queue.empty()) {
         m_receiving = false;
-        const auto address = takeNext().address;
+        const Entry entry = takeNext();
+        // The instrument would store them with the multi that it has selected.
+        if (isVoiceOfMulti(entry)) continue;
+        const auto address = entry.address;
         if (address == end) return sendBulkEnd();
         const auto device = m_memAPI.preference(Preferences::deviceNumber);
         if (!device) return false;
@@ -186,8 +217,9 @@ bool CZentraBulkAssistant::sendNextBulk() {
 bool CZentraBulkAssistant::requestNextBulk() {
     m_receiving = true;
     while (!m_queue.empty()) {
-        const auto address = takeNext().address;
+        const auto [address, type] = takeNext();
         if (address == end) continue;
+        if (type != Bulk::BulkType_None) m_seen.erase(address);
         if (address.high == headers || address.high == wholePrograms) m_missing.insert(address);
         const bool isSent = send(MessageKind::BulkDumpRequest, address);
         if (!isSent || !isVoiceOfPart(address)) return isSent;
@@ -224,7 +256,20 @@ bool CZentraBulkAssistant::accepts(Address block) {
     return isWhole;
 }
 
+// A voice that is only looked at replaces none in the editor, however late it comes.
+bool CZentraBulkAssistant::see(std::span<const std::uint8_t> message) {
+    const auto dump = message.subspan(BDA::BulkDump_Data, message.size() - BDA::BulkDump_Frame);
+    std::vector<std::uint8_t> name, data;
+    if (!BDA::Utility::isCorrectCheckSum(message) ||
+        !BDA::BulkExecuterFileDump::readContent(dump, name, data))
+        return false;
+    m_seen[ZentraEditorMidi::dumpedBlock(message)] = {QByteArrayView(name).toByteArray(),
+                                                      QByteArrayView(data).toByteArray()};
+    return true;
+}
+
 bool CZentraBulkAssistant::receiveBulk(std::span<const std::uint8_t> message) {
+    if (m_seen.contains(ZentraEditorMidi::dumpedBlock(message))) return see(message);
     const bool isSynchronising = m_memAPI.usersWork().isSynchronising();
     const ExchangeScope exchange(m_memAPI, isSynchronising || m_memAPI.isReading());
     const bool isTaken =

@@ -5,8 +5,12 @@
 #include "console/export.h"
 #include "console/midimessages.h"
 
+#include <QByteArray>
+
 #include <deque>
 #include <functional>
+#include <map>
+#include <optional>
 #include <set>
 #include <utility>
 
@@ -43,6 +47,15 @@ public:
 
     bool queueBulkType(int type);
     bool queueBulkBlock(int bank, int program); // a stored voice
+    // Those that the edited multi has of its own, of what is queued.
+    void leaveVoicesOfMulti();
+
+    struct StoredVoice {
+        QByteArray name, data; // empty where there is none
+    };
+    // Asks for a stored voice only to look at it.
+    void queueLook(int bank, int program);
+    std::optional<StoredVoice> seen(int bank, int program) const; // since then
 
     // The next block. False when nothing is left, or when it can't be transferred.
     bool sendNextBulk();
@@ -72,6 +85,8 @@ private:
         int type = Bulk::BulkType_None;
     };
 
+    static bool isVoiceOfMulti(const Entry& entry);
+    bool see(std::span<const std::uint8_t> message);
     static int weight(const Entry& entry);
     int weightOfQueue() const;
     Entry takeNext();
@@ -83,7 +98,8 @@ private:
     CEditorSendBulk m_bridge;
 
     std::deque<Entry> m_queue;
-    std::set<Address, std::greater<>> m_missing; // a multi before the voices of its parts
+    std::set<Address, std::greater<>> m_missing;          // a multi before the voices of its parts
+    std::map<Address, std::optional<StoredVoice>> m_seen; // until they are asked for otherwise
     int m_totalWeight = 0;
     int m_type = Bulk::BulkType_None; // of the block that was transferred last
     bool m_receiving = true;

@@ -165,6 +165,7 @@ bool ZentraIMemAPI::loadDocumentData(const QByteArray& data) {
     const auto edited = m_voiceMode ? UsersWork::SingleVoice : UsersWork::Multi;
     m_usersWork->begin(UsersWork::Master | UsersWork::StoredVoices |
                        (m_compare->otherMode ? UsersWork::SingleVoice | UsersWork::Multi : edited));
+    if (m_voiceMode || m_compare->otherMode) m_usersWork->edited(UsersWork::VoiceModeSettings);
     assistant()->writeSettings(document->images);
     const auto favorites = document->images.find(ContType_FavoriteData);
     if (favorites != document->images.end()) assistant()->writeFavoriteFile(favorites->second.front());

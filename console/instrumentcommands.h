@@ -22,6 +22,7 @@ struct InstrumentCommands {
     std::array<VoiceSelect, ZentraIMemAPI::partCount> voiceSelects;
     Reply store;
     Reply voicesSent;
+    Reply voicesSeen;
 
     int menuBarLocks = 0;
     std::atomic<bool> modal = false;

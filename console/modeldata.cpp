@@ -1,6 +1,5 @@
 // The edited programs as images, the banks of voices, and what gives parameters their initial values.
 
-#include "cma/tables/messages.h"
 #include "console/csynchronousbulksender.h"
 #include "console/zentraassistant.h"
 #include "console/zentraimemapi.h"
@@ -221,20 +220,22 @@ HRESULT ZentraIMemAPI::setContentData(const QString& name, const QByteArray& dat
     const MemAPILock lock(*this);
     if (name.isNull() || !isUserBank(bank) || !assistant()) return E_FAIL;
     const std::uint32_t number = voiceNumber(bank, program);
-    const bool isOther = assistant()->readContent(number) != data;
+    const QByteArray before = assistant()->readContent(number);
     if (!assistant()->writeContent(name, data, number)) return E_FAIL;
-    if (isSynchronised()) m_bulkSender->enqueue(bank, program);
+    if (isSynchronised()) m_bulkSender->enqueue({bank, program, before});
     // Parts that play what was there have a voice now that is stored nowhere.
-    for (int part = 0; isOther && part < (m_voiceMode ? 1 : partCount); ++part)
+    for (int part = 0; before != data && part < (m_voiceMode ? 1 : partCount); ++part)
         if (voiceOfPart(part) == number) set(kEditFlag::kVoice.at(part), 1);
     return markEdited();
 }
 
 HRESULT ZentraIMemAPI::renameVoice(int bank, int program, const QString& name) {
     const MemAPILock lock(*this);
-    if (!isUserBank(bank) || !assistant() || !assistant()->renameVoice(voiceNumber(bank, program), name))
-        return E_FAIL;
-    if (isSynchronised()) m_bulkSender->enqueue(bank, program);
+    const std::uint32_t number = voiceNumber(bank, program);
+    if (!isUserBank(bank) || !assistant()) return E_FAIL;
+    const QByteArray before = assistant()->readContent(number);
+    if (!assistant()->renameVoice(number, name)) return E_FAIL;
+    if (isSynchronised()) m_bulkSender->enqueue({bank, program, before});
     return markEdited();
 }
 
@@ -325,20 +326,6 @@ HRESULT ZentraIMemAPI::initializeVoice(int part, const std::function<bool()>& jo
     return S_OK;
 }
 
-// Whoever transfers something ends that after the last answer, when the user can go on already. It would be
-// the end of this transfer, too.
 void ZentraIMemAPI::sendEditedProgram() {
-    if (!isSynchronised()) return;
-    const void* const user = m_transferring;
-    if (user && user != this && !m_bulkSender->isSending()) {
-        m_bulkSender->sendProgramLater();
-        return face()->emitWaitBulk(false);
-    }
-    m_bulkSender->programGoes();
-    face()->emitWaitBulk(true);
-    resendParameter(CMA::Messages::PartSolo);
-    resendParameter(CMA::Messages::PartMute);
-    stopBulk();
-    queueBulkType(Bulk::BulkType_Current);
-    sendQueuedBulk();
+    m_bulkSender->sendProgram();
 }

@@ -14,7 +14,8 @@ SyncChoice SyncChoice::offered(ZentraIMemAPI& memAPI, int group) {
     SyncChoice choice = stored(memAPI, group);
     const auto data = static_cast<CSyncManager::Group>(group);
     const UsersWork& work = memAPI.usersWork();
-    choice.toEditor = !work.isWithin(data) && (choice.toEditor || !work.isKnown(data));
+    const bool isOwn = group == CSyncManager::Voice ? work.isAll(data) : work.isWithin(data);
+    choice.toEditor = !isOwn && (choice.toEditor || !work.isKnown(data));
     if (group == CSyncManager::Voice && !choice.toEditor) choice.isOn = false;
     return choice;
 }

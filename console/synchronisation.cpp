@@ -42,7 +42,7 @@ void ZentraIMemAPI::endTransfer(const void* user) {
 }
 
 bool ZentraIMemAPI::isReading() const {
-    return m_transferring == m_receive.get();
+    return m_transferring == m_receive.get() || m_bulkSender->isLooking();
 }
 
 bool ZentraIMemAPI::isStartAwaited() const {
@@ -53,7 +53,20 @@ bool ZentraIMemAPI::isSynchronising() const {
     return m_autoSyncManager->isRunning() || m_deferredSync;
 }
 
+bool ZentraIMemAPI::isProgramGoing() const {
+    return m_autoSyncManager->sendsProgram() || m_dataSyncManager->sendsProgram() ||
+           m_bulkSender->isSendingProgram();
+}
+
+// One that hasn't set off yet comes later anyway.
+void ZentraIMemAPI::repeatProgram() {
+    if (m_autoSyncManager->hasProgram() || m_dataSyncManager->hasProgram() ||
+        m_bulkSender->isSendingProgram())
+        m_bulkSender->repeatProgram();
+}
+
 void ZentraIMemAPI::serveWaitingTransfers() {
+    m_receive->resendTurned();
     m_autoSyncManager->startAfterWait();
     m_dataSyncManager->startAfterWait();
     m_bulkSender->proceed();

@@ -41,6 +41,7 @@ bool UsersWork::isKnown(CSyncManager::Group group) const {
 }
 
 unsigned UsersWork::bankOf(std::uint32_t voice) {
+    if (ContSrv::MixingVoiceAliases.contains(voice)) return VoicesOfMulti;
     if (ContSrv::DrumVoices.contains(voice)) return bitOf(CSyncManager::UserDrum);
     return ContSrv::NormalVoices.contains(voice) ? FirstBank << ((voice - ContSrv::NormalVoices.first) >> 8)
                                                  : 0;
@@ -55,16 +56,32 @@ bool UsersWork::mayVoicesDiffer(CSyncManager::Group banks) const {
 }
 
 void UsersWork::voiceStored(std::uint32_t number) {
-    if (ContSrv::MixingVoiceAliases.contains(number)) return edited(Multi);
+    if (bankOf(number) == VoicesOfMulti) edited(Multi);
     if (!m_memAPI.isSynchronised()) voiceKept(number); // else the instrument gets it
 }
 
-void UsersWork::favoritesChanged() {
-    if (!m_memAPI.isSynchronised()) edited(bitOf(CSyncManager::Favorites));
+void UsersWork::favoriteChanged(std::uint32_t voice) {
+    const unsigned bank = bankOf(voice);
+    if (!m_memAPI.isSynchronised()) edited(bank ? bank : bitOf(CSyncManager::Favorites));
 }
 
 int UsersWork::placeOfMulti() const {
     return m_isMultiNumbered ? m_memAPI.get(kMultiParam8::kCurrentNumber) : -1;
+}
+
+void UsersWork::instrumentReturns() {
+    m_known &= ~(StoredVoices | VoicesOfMulti);
+    m_modeIsShared = false;
+}
+
+void UsersWork::chosen(Work program) {
+    m_own &= ~program;
+    if (program == Multi) setVoicesOfMultiShared(false);
+}
+
+void UsersWork::setVoicesOfMultiShared(bool areShared) {
+    m_own &= ~VoicesOfMulti;
+    areShared ? m_known |= VoicesOfMulti : m_known &= ~VoicesOfMulti;
 }
 
 void UsersWork::documentChanges() {
@@ -131,9 +148,12 @@ void UsersWork::synchronised(CSyncManager::SyncFeature feature, ZentraEditorMidi
         work = FirstBank << (feature - SyncFeature_UserBank1);
     else if (feature == SyncFeature_GlobalData)
         work = workOf(CSyncManager::Global);
+    else if (feature == SyncFeature_VoiceModeData && m_memAPI.isVoiceMode())
+        work = VoiceModeSettings;
     else if (feature == SyncFeature_CurrentData)
         work = workOf(CSyncManager::Current);
     m_known |= work;
+    if (work == Multi && isReplaced) setVoicesOfMultiShared(true);
     // The instrument forgets what it hasn't stored.
     const bool isOver = (isReplaced || (work & StoredVoices)) && end(work);
     if (isOver && work == Master) m_memAPI.set(kEditFlag::kGlobal, 0);

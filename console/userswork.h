@@ -15,11 +15,12 @@ class ZentraIMemAPI;
 // the instrument. Sending or saving it changes nothing, as the instrument forgets what it hasn't stored. It
 // ends with a new document, or when a synchronisation brings the instrument's in its place.
 //
-// Stored voices are different, as the instrument keeps them: those that were opened, or written while it
-// wasn't in step, count until they are synchronised in either direction.
+// Stored voices are different, as the instrument keeps them: those that were opened, or written without it,
+// count until they are synchronised in either direction.
 //
-// What has been synchronised since the document began, in either direction, is known. Both ends have the same
-// voices in a bank that is known and not the user's own.
+// What has been synchronised since the document began, in either direction, is known. Stored voices are so
+// only until the instrument was away. Both ends have the same voices in a bank that is known and not the
+// user's own.
 //
 // Every thread may ask and tell.
 class SONORAK_CONSOLE_EXPORT UsersWork {
@@ -30,6 +31,8 @@ public:
         SingleVoice = 1 << 2,
         FirstBank = 1 << 3, // and a bit for each group of CSyncManager's from UserBank1 on
         StoredVoices = 0b111111 * FirstBank,
+        VoiceModeSettings = 1 << 9, // of the master's
+        VoicesOfMulti = 1 << 10,    // that the edited one has of its own
     };
 
     explicit UsersWork(ZentraIMemAPI& memAPI) : m_memAPI(memAPI) {}
@@ -37,11 +40,16 @@ public:
     // Whether the instrument's data of a group would replace some of it. The group is Global, Current or
     // Voice.
     bool isWithin(CSyncManager::Group group) const;
+    // Whether nothing else is in it.
+    bool isAll(CSyncManager::Group group) const { return (~m_own & workOf(group)) == 0; }
     // Whether all of a group is known, in the editor's mode.
     bool isKnown(CSyncManager::Group group) const;
 
+    // The editor has more of the settings for voice mode than its initial ones.
+    bool hasVoiceModeSettings() const { return (m_known | m_own) & VoiceModeSettings; }
+
     // Whether the instrument may have another voice in this place, numbered as in the catalogue. Presets
-    // never differ, and the voices of a multi travel with it.
+    // never differ.
     bool mayDiffer(std::uint32_t voice) const;
     // The same for a bank, or with Voice for any of them.
     bool mayVoicesDiffer(CSyncManager::Group banks) const;
@@ -54,15 +62,19 @@ public:
     void voiceStored(std::uint32_t number); // as the catalogue numbers it
     // A stored voice won't go to the instrument.
     void voiceKept(std::uint32_t number) { edited(bankOf(number)); }
-    void favoritesChanged();
+    void favoriteChanged(std::uint32_t voice); // which travels with its bank
     // The player has stored a voice, and the editor, which isn't in step, hasn't followed.
     void storedAtInstrument(std::uint32_t voice) { m_known &= ~bankOf(voice); }
-    // Another program was chosen at the instrument.
-    void chosen(unsigned work) { m_own &= ~work; }
+    // Another program was chosen at the instrument. A multi has other voices of its own.
+    void chosen(Work program);
     // The instrument has told the number of the multi that is edited.
     void multiNumbered() { m_isMultiNumbered = true; }
     // Where that is stored in the instrument, or -1: a document's multi has no place there.
     int placeOfMulti() const;
+    // Others may have stored voices in it, or changed its mode.
+    void instrumentReturns();
+    // Whether both ends have the same voices of the edited multi's own.
+    void setVoicesOfMultiShared(bool areShared);
     // Another document comes, which the instrument hasn't seen.
     void documentChanges();
     // The editor has nothing else of the user's any longer.

@@ -32,6 +32,7 @@ class ZentraQObject;
 struct CompareBuffers;
 struct EditedProgram;
 struct InstrumentCommands;
+struct StoredPlace;
 struct UndoHistory;
 
 // Hands out the factory of the instrument's parameter memories, with a reference for the caller.
@@ -49,6 +50,7 @@ class SONORAK_CONSOLE_EXPORT ZentraIMemAPI : public ModelServiceIMemAPI, public 
 public:
     static constexpr int partCount = 16;
     static constexpr int drumKeyCount = 73;
+    static constexpr int mixingVoices = 16; // the bank of those that the edited multi has of its own
 
     using Names = QMap<int, QString>;
     using BankNames = QMap<int, Names>;
@@ -236,8 +238,11 @@ public:
     // the editor.
     virtual HRESULT startBulkSender();
     void keepStoredVoices();
-    // Whether others may be there that the editor doesn't show: where they will go, or in one place.
-    bool mayReplaceOtherVoices();
+    // The names of voices that the instrument has where others will be stored, and that the editor hasn't
+    // shown there: in place of those that wait, or in one place. None at all if it doesn't answer.
+    std::optional<QStringList> findOtherVoices();
+    std::optional<QStringList> findOtherVoices(int bank, int program);
+    // Whether the instrument may have another voice in this place.
     bool mayVoiceDiffer(int bank, int program);
 
     // modeldata.cpp
@@ -317,8 +322,11 @@ public:
     bool beginTransfer(const void* user);
     void endTransfer(const void* user);
     bool isSynchronising() const; // or about to; for the GUI thread
-    bool isReading() const;       // what was changed at the instrument
+    bool isReading() const;       // what was changed at the instrument, by itself
     bool isStartAwaited() const;  // until that is done
+    // The edited program is on its way to the instrument, or will be. See CSynchronousBulkSender.
+    bool isProgramGoing() const;
+    void repeatProgram();
     // Something was lost on the cable: an editor that is in step or transfers programs goes offline.
     void messagesLost();
     void onlineSyncBegins() { ++m_onlineSyncs; }
@@ -366,6 +374,10 @@ public:
     void startVoiceSelectTimer(int part);
     bool voiceSelectTimerExpired(int part); // true also when it wasn't started; stops it
     void wakeStoreWaiter();
+    // Both ends have loaded the voice that is stored there.
+    void voiceChosen(std::uint32_t voice, bool atInstrument);
+    // The voices that the edited multi has of its own follow when it is stored in the instrument.
+    void sendVoicesOfMulti();
     void endWaits(); // as what is awaited won't come
     void endVoiceSelects();
     void callNoteCallback(bool on, int channel, int key, int velocity);
@@ -450,6 +462,7 @@ private:
     // synchronisation.cpp, bulktransfer.cpp
     void serveWaitingTransfers();
     HRESULT transferNextBulk(bool (CZentraBulkAssistant::*step)());
+    std::optional<QStringList> findOtherVoices(std::vector<StoredPlace> places);
 
     std::atomic<const void*> m_transferring = nullptr; // who does
     std::atomic<bool> m_onlineSyncSuppressed = true;

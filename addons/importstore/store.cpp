@@ -143,10 +143,14 @@ void Store::accept() {
     if (m_storing || m_ui.btnStore->isHidden() || item < 0) return;
     const Place place = m_places[item];
     const QPointer self(this); // the user may be asked, and the console wait for the instrument
-    const bool isAllowed =
-        m_kind == multi || !memAPI()->mayVoiceDiffer(place.bank, place.program) || allowsReplacing(this);
-    if (!self || isHidden() || !isAllowed) return;
     m_storing = true;
+    const auto others =
+        m_kind == multi ? QStringList() : memAPI()->findOtherVoices(place.bank, place.program);
+    if (!self || isHidden()) return;
+    const bool isAllowed = allowsReplacing(this, others);
+    if (!self || isHidden()) return;
+    m_storing = isAllowed;
+    if (!isAllowed) return;
     const HRESULT result = store(place);
     if (!self || isHidden()) return; // closed with its mode, whose programs are no longer edited
     m_storing = false;

@@ -75,7 +75,8 @@ void TransferDialog::start() {
 bool TransferDialog::mayReplaceVoices() {
     if (!m_manager->replacesOtherVoices()) return true;
     const QPointer self(this);
-    return allowsReplacing(this) && self && isVisible() && m_state == Ready && canStart() &&
+    const QString what = "The Sonorak may have other voices there than the editor shows. Replace them?";
+    return allowsReplacing(this, what) && self && isVisible() && m_state == Ready && canStart() &&
            prepareTransfer(*m_manager);
 }
 

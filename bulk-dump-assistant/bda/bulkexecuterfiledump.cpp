@@ -66,24 +66,6 @@ void appendField(std::vector<std::uint8_t>& data, std::span<const std::uint8_t> 
     data.insert(data.end(), encoded.begin(), encoded.end());
 }
 
-// False for data that isn't there whole, or that nothing is encoded as.
-bool readContent(std::span<const std::uint8_t> dump, std::vector<std::uint8_t>& name,
-                 std::vector<std::uint8_t>& data) {
-    BSTD::ByteReader reader(std::as_bytes(dump));
-    const auto readField = [&] {
-        const auto high = reader.u8();
-        const auto bytes = reader.bytes(high << 7 | reader.u8());
-        return std::span(reinterpret_cast<const std::uint8_t*>(bytes.data()), bytes.size());
-    };
-    const auto encodedName = readField();
-    const auto encodedData = readField();
-    if (!reader.ok()) {
-        reportError("error : file dump length error !\n");
-        return false;
-    }
-    return BulkExecuterFileDump::decode(encodedName, name) && BulkExecuterFileDump::decode(encodedData, data);
-}
-
 } // namespace
 
 std::uint32_t BulkExecuterFileDump::setBulkDumpMessage(const BulkPlace& place,
@@ -265,6 +247,23 @@ bool BulkExecuterFileDump::decode(std::span<const std::uint8_t> encoded, std::ve
         if (place > 0) bytes.push_back(encoded[i] | ((encoded[i - place] << place) & 0x80));
     }
     return true;
+}
+
+bool BulkExecuterFileDump::readContent(std::span<const std::uint8_t> dump, std::vector<std::uint8_t>& name,
+                                       std::vector<std::uint8_t>& data) {
+    BSTD::ByteReader reader(std::as_bytes(dump));
+    const auto readField = [&] {
+        const auto high = reader.u8();
+        const auto bytes = reader.bytes(high << 7 | reader.u8());
+        return std::span(reinterpret_cast<const std::uint8_t*>(bytes.data()), bytes.size());
+    };
+    const auto encodedName = readField();
+    const auto encodedData = readField();
+    if (!reader.ok()) {
+        reportError("error : file dump length error !\n");
+        return false;
+    }
+    return decode(encodedName, name) && decode(encodedData, data);
 }
 
 } // namespace BDA

@@ -21,6 +21,9 @@ public:
     static std::vector<std::uint8_t> encode(std::span<const std::uint8_t> bytes);
     // False for bytes that nothing is encoded as.
     static bool decode(std::span<const std::uint8_t> encoded, std::vector<std::uint8_t>& bytes);
+    // False for data that isn't there whole, or that nothing is encoded as.
+    static bool readContent(std::span<const std::uint8_t> dump, std::vector<std::uint8_t>& name,
+                            std::vector<std::uint8_t>& data);
 
 private:
     struct FileDumpBuffer {

@@ -219,6 +219,8 @@ struct ReceiveGeneralOperateStoreSystem : MIDIBase {
     }
 };
 
+// The instrument copies the voices that the multi has of its own. An editor that follows has them in the same
+// place, whatever number its multi has.
 struct ReceiveGeneralOperateStoreMultiNumber : MIDIBase {
     static std::uint32_t receivedParameterChange(In in) {
         if (!in.assistant.isStateMulti()) return JOB::Result_CurrentStateError;
@@ -226,7 +228,7 @@ struct ReceiveGeneralOperateStoreMultiNumber : MIDIBase {
         const bool isOwn = context == GroupId_Edit || context == GroupId_Answer;
         sendTools(in).sendBdaMessage(true);
         in.assistant.ask(StoreMix{.number = in.data[0],
-                                  .copyMixingVoices = true,
+                                  .copyMixingVoices = isOwn,
                                   .notice = isOwn ? StoreMix::TellInstrument : std::uint8_t{0}});
         sendTools(in).sendBdaMessage(false);
         return JOB::Result_Success;

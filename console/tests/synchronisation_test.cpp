@@ -18,6 +18,7 @@
 
 #include <gmock/gmock.h>
 
+#include <QApplication>
 #include <QElapsedTimer>
 #include <QFile>
 #include <QMessageBox>
@@ -189,10 +190,11 @@ TEST_F(Synchronisation, BothSidesHaveTheSameAfterwards) {
             blocks.insert(blocks.end(),
                           {{0x0C, 0x0A, 0x03}, {0x0C, 0x28, 0x1F}, {0x71, 0x0B, 0x00}, {0x00, 0x30, 0x00}});
             const auto differences = [&] {
-                return std::ranges::count_if(
-                    blocks, [&](Address block) { return instrumentHas(block) != editorHas(block); });
+                std::vector<Address> found;
+                std::ranges::copy_if(blocks, std::back_inserter(found),
+                                     [&](Address block) { return instrumentHas(block) != editorHas(block); });
+                return found;
             };
-            EXPECT_EQ(differences(), 0);
             editor().set(kEditorState::kOnline, OnlineState::Found);
             QByteArray voice;
             editor().getContentData(voice, 8, mode + 20 + direction);
@@ -203,15 +205,24 @@ TEST_F(Synchronisation, BothSidesHaveTheSameAfterwards) {
             instrument.operate(Messages::MultiNumber, {multi});
             instrument.operate(std::array<std::uint8_t, 4>{address[0], address[1], address[2], 22});
             instrument.finish();
-            EXPECT_GE(differences(), 2);
+            EXPECT_GE(differences().size(), 2);
             EXPECT_EQ(synchronise(*editor().autoSyncManager(),
                                   {Manager::Global, Manager::Current, Manager::Voice}, direction),
                       100);
             EXPECT_EQ(editor().get(parameter), direction == FromInstrument ? 22 : 11);
-            EXPECT_EQ(differences(), 0);
+            // The bank that the user has written without the instrument stays, and the voices that a multi
+            // has of its own go when it is stored.
+            std::vector<Address> left;
+            if (direction == FromInstrument) left = {{0x0C, 0x0A, 0x03}};
+            if (direction == ToInstrument && mode == MultiMode) left = {{0x0C, 0x31, 0x04}};
+            EXPECT_TRUE(differences() == left);
+            if (direction == FromInstrument || mode == VoiceMode) continue;
             QByteArray ofMulti;
             editor().getContentData(ofMulti, 16, 4);
-            EXPECT_TRUE(direction == FromInstrument || ofMulti == voice);
+            EXPECT_EQ(ofMulti, voice);
+            EXPECT_EQ(editor().sendStoreCommandAndWait(multi), S_OK);
+            EXPECT_TRUE(settles());
+            EXPECT_TRUE(differences().empty());
         }
     }
 }
@@ -271,14 +282,17 @@ TEST_F(Synchronisation, AVoiceThatIsChosenInTheEditorPlaysAsItIsShown) {
 
         // One after the other, and while somebody else transfers programs.
         ASSERT_TRUE(editor().takeReadyFlag());
-        QSignalSpy end(editor().face(), &ZentraQObject::bulkEnd);
+        int transfers = 0;
+        QObject once;
+        QObject::connect(editor().face(), &ZentraQObject::waitBulk, &once,
+                         [&](bool begins) { transfers += begins; });
         for (int part = 0; part <= lastPart; ++part)
             EXPECT_EQ(editor().sendPartVoiceSelect(part, 63, lsb, mode + part, true, false), S_OK);
         EXPECT_FALSE(areSame());
-        EXPECT_FALSE(end.wait(1000));
+        QTest::qWait(1000);
+        EXPECT_EQ(transfers, 0);
         editor().setReadyFlag();
-        EXPECT_TRUE(end.wait(20000));
-        EXPECT_TRUE(QTest::qWaitFor([&] { return editor().isReady(); }, 20000));
+        EXPECT_TRUE(QTest::qWaitFor([&] { return transfers > 0 && editor().isReady(); }, 20000));
         EXPECT_TRUE(areSame());
         for (int part = 0; part <= lastPart; ++part) {
             QString stored, name;
@@ -287,13 +301,14 @@ TEST_F(Synchronisation, AVoiceThatIsChosenInTheEditorPlaysAsItIsShown) {
             editor().MAPI_getStringParam(at.block, at.param, static_cast<std::int16_t>(part), name);
             EXPECT_EQ(name.trimmed(), stored.section(':', -1)) << "not the instrument's";
         }
-        EXPECT_EQ(end.size(), 1) << "more than once";
+        EXPECT_EQ(transfers, 1);
 
         // Presets are the same, and so is what is stored at both ends.
         EXPECT_EQ(editor().sendPartVoiceSelect(0, 63, 3, 17, true, false), S_OK);
         EXPECT_EQ(mode == MultiMode ? editor().selectPartVoice(0, bank, 40) : editor().selectVoice(bank, 40),
                   S_OK);
-        EXPECT_FALSE(end.wait(1000));
+        QTest::qWait(1000);
+        EXPECT_EQ(transfers, 1);
         EXPECT_TRUE(areSame());
     }
 }
@@ -370,9 +385,9 @@ TEST_F(Synchronisation, AVoiceThatIsChosenAtThePanelComes) {
     const auto choose = [&](std::initializer_list<std::uint8_t> selection, bool isRead) {
         reads.clear();
         operate(selection);
+        EXPECT_EQ(reads.wait(2 * QApplication::doubleClickInterval()), isRead);
         EXPECT_TRUE(settles());
         EXPECT_TRUE(areSame());
-        EXPECT_EQ(!reads.isEmpty(), isRead);
     };
     const auto edited = kVoiceCommonParam8::kVolume.at(5);
     const int before = editor().get(edited);
@@ -549,9 +564,53 @@ TEST_F(Synchronisation, AProgramOfTheInstrumentIsNotMistakenForTheEditedOne) {
         });
         editor().set(kEditorState::kOnline, OnlineState::Found);
         EXPECT_EQ(synchronise(manager, {Manager::Current}, FromInstrument), 100);
-        EXPECT_FALSE(editor().isSynchronised());
         QObject::disconnect(leaves);
         EXPECT_TRUE(goesOnline());
+        EXPECT_TRUE(settles());
+        EXPECT_TRUE(instrumentHas({0x0E, 0x5F, 0x00}) == editorHas({0x0E, 0x5F, 0x00}));
+    }
+}
+
+// Whichever way the program travels. What is edited there stays.
+TEST_F(Synchronisation, ThePlayerGoesOnWhileProgramsTravel) {
+    const struct {
+        int mode;
+        Address program;
+        std::vector<std::vector<std::uint8_t>> acts;
+        ParameterAddress edited;
+    } cases[] = {
+        {MultiMode,
+         {0x0E, 0x5F, 0x00},
+         {{0x37, 0x02, 0x0E, 22}, {0x37, 0x02, 0x03, 9}, {0x64, 0x04, 0x00, 7}},
+         kMultiPartParam8::kVolume.at(2)},
+        {VoiceMode,
+         {0x0E, 0x0F, 0x00},
+         {{0x40, 0x00, 0x40, 22}, {0x65, 0x00, 0x02, 9}},
+         kVoiceCommonParam8::kVolume},
+    };
+    for (const auto& [mode, program, acts, edited] : cases) {
+        instrument.operate(Messages::Mode, {static_cast<std::uint8_t>(mode)});
+        ASSERT_TRUE(goesOnline(mode));
+        for (Manager* manager : {static_cast<Manager*>(editor().autoSyncManager()),
+                                 static_cast<Manager*>(editor().dataSyncManager())})
+            for (const int direction : {FromInstrument, ToInstrument})
+                for (const auto& act : acts) {
+                    SCOPED_TRACE(testing::Message()
+                                 << mode << ' ' << direction << ' ' << +act[0] << ' ' << +act[2]);
+                    editor().set(edited, 33);
+                    const auto begins =
+                        QObject::connect(manager, &Manager::syncNext, [&](Manager::SyncFeature next) {
+                            if (next == Manager::SyncFeature_CurrentData) instrument.operate(act);
+                        });
+                    EXPECT_EQ(synchronise(*manager, {Manager::Current}, direction), 100);
+                    QObject::disconnect(begins);
+                    EXPECT_TRUE(goesOnline(mode));
+                    EXPECT_TRUE(settles());
+                    EXPECT_TRUE(instrumentHas(program) == editorHas(program));
+                    if (act == acts[0]) {
+                        EXPECT_EQ(editor().get(edited), 22);
+                    }
+                }
     }
 }
 
@@ -567,6 +626,40 @@ TEST_F(Synchronisation, SwitchesThatAreOnAtTheInstrumentAreOnInTheEditor) {
         EXPECT_EQ(editor().get(kAssignableSwitchParam8::kSw1), 1) << mode;
         EXPECT_EQ(editor().get(kAssignableSwitchParam8::kSw2), 1) << mode;
     }
+}
+
+// The editor begins with initial ones, and Master may already go the other way.
+TEST_F(Synchronisation, TheSettingsOfVoiceModeComeBeforeTheyGo) {
+    constexpr Address equaliser{0x00, 0x20, 0x00};
+    operate({0x00, 0x20, 0x01, 30});
+    instrument.finish();
+    const auto own = instrumentHas(equaliser);
+    ASSERT_NE(editorHas(equaliser), own);
+    auto& manager = *editor().autoSyncManager();
+    ASSERT_EQ(synchronise(manager, {Manager::Global}, FromInstrument), 100);
+    operate({0x0A, 0x00, 0x01, VoiceMode});
+    ASSERT_TRUE(goesOnline(VoiceMode));
+    ASSERT_EQ(synchronise(manager, {Manager::Global}, ToInstrument), 100);
+    EXPECT_EQ(instrumentHas(equaliser), own);
+    EXPECT_EQ(editorHas(equaliser), own);
+    editor().set(kMultiMasterEqParam8::kEqGain1, 70);
+    ASSERT_EQ(synchronise(manager, {Manager::Global}, ToInstrument), 100);
+    EXPECT_NE(instrumentHas(equaliser), own);
+}
+
+TEST_F(Synchronisation, AnotherMultiPutsTheSwitchesOut) {
+    ASSERT_EQ(synchronise(*editor().autoSyncManager(), {Manager::Current}, FromInstrument), 100);
+    const auto chooses = [&](int reset) {
+        editor().set(kSystemParam8::kControllerReset, reset);
+        editor().set(kAssignableSwitchParam8::kSw1.at(9), 1);
+        EXPECT_TRUE(settles());
+        operate({0x64, 0x04, 0x00, 7});
+        EXPECT_TRUE(settles());
+        EXPECT_TRUE(settles()); // with what the instrument answers after it
+        return editor().get(kAssignableSwitchParam8::kSw1.at(9));
+    };
+    EXPECT_EQ(chooses(1), 0);
+    EXPECT_EQ(chooses(0), 1) << "HOLD";
 }
 
 TEST_F(Synchronisation, VoicesOfOlderInstrumentsReachIt) {
@@ -617,7 +710,6 @@ TEST_F(Synchronisation, StoredVoicesThatCantBeSentAnyMoreKeepNobodyWaiting) {
     QByteArray voice;
     editor().getContentData(voice, 3, 17);
     ASSERT_EQ(editor().setContentData("Mine", voice, 8, 3), S_OK);
-    QSignalSpy error(editor().face(), &ZentraQObject::bulkError);
     ASSERT_TRUE(editor().takeReadyFlag());
     const auto endTransfer = [&] {
         editor().set(kEditorState::kOnline, OnlineState::Found);
@@ -625,9 +717,7 @@ TEST_F(Synchronisation, StoredVoicesThatCantBeSentAnyMoreKeepNobodyWaiting) {
     };
     QMetaObject::invokeMethod(editor().face(), endTransfer, Qt::QueuedConnection);
     EXPECT_EQ(editor().startBulkSender(), E_FAIL);
-    ASSERT_EQ(error.size(), 1);
-    EXPECT_EQ(error[0][0].value<Bulk::Error>(), Bulk::Error::General);
-    EXPECT_TRUE(QTest::qWaitFor([&] { return editor().isReady(); }));
+    EXPECT_TRUE(editor().usersWork().isWithin(Manager::Voice)) << "they are only here";
 }
 
 // Programs that have come with a gap, or not at all, are asked for again.

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "cma/tables/messages.h"
 #include "console/parameternames.h"
 #include "console/userswork.h"
 #include "console/zentraimemapi.h"
@@ -79,6 +80,15 @@ protected:
         if (withVoices)
             console->usersWork().synchronised(CSyncManager::SyncFeature_AllVoices,
                                               ZentraEditorMidi::SyncDirection::Receive);
+    }
+    // The voice of the instrument's first part, say, is stored in a bank of the user's. The editor doesn't
+    // hear of it.
+    void storeUnseen(std::uint8_t part, std::uint8_t bank, std::uint8_t program) {
+        using namespace ZentraEditorMidi;
+        cable.instrument().receive(SoftwareInstrument::SystemExclusivePort,
+                                   makeMessage(MessageKind::ParameterChange, 0, CMA::Messages::VoiceStored,
+                                               {{part, bank, program}}));
+        cable.instrument().finish();
     }
     // The bytes of a program that the instrument has, with its name among them. The editor gets them, too.
     std::string atInstrument(ZentraEditorMidi::Address program) {

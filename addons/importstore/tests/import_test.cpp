@@ -36,7 +36,7 @@ protected:
         NS_Utilities::dialogs().openFileName = [this](auto&&...) { return folder.filePath("voices.K2E"); };
         NS_Utilities::dialogs().message = [this](auto&&, auto&&, auto&&, const QString& text, auto&&...) {
             message = text;
-            return QMessageBox::Ok;
+            return QMessageBox::Yes;
         };
     }
     void TearDown() override {
@@ -86,6 +86,7 @@ protected:
 TEST_F(Importing, VoicesOfADocumentGoToTheUsersBanksAndToTheInstrument) {
     save();
     for (const int from : {5, 25}) {
+        message.clear();
         open();
         ASSERT_GT(voices->itemCount(), 300);
         EXPECT_FALSE(button("btnImport")->isVisible());
@@ -93,7 +94,7 @@ TEST_F(Importing, VoicesOfADocumentGoToTheUsersBanksAndToTheInstrument) {
         import({from, from + 1, from + 2}, 126);
         EXPECT_EQ(name(126), first);
         EXPECT_EQ(name(127), second) << "the run ends with the bank";
-        EXPECT_EQ(message, "");
+        EXPECT_EQ(message, from == 5 ? "" : "The Sonorak has 2 other voices there. Replace them?");
         dialog->close();
         if (console->get(kEditorState::kOnline) != OnlineState::Synchronised)
             goOnline();
@@ -103,11 +104,10 @@ TEST_F(Importing, VoicesOfADocumentGoToTheUsersBanksAndToTheInstrument) {
     }
 }
 
-// The bank has been written while the instrument was away.
 TEST_F(Importing, AsksOnceBeforeVoicesReplaceOthersThatTheEditorHasNotSeen) {
     save();
     goOnline();
-    console->usersWork().edited(UsersWork::FirstBank);
+    for (const int place : {20, 21, 30, 31}) storeUnseen(2, bank, static_cast<std::uint8_t>(place));
     open();
     for (const auto answer : {QMessageBox::No, QMessageBox::Yes}) {
         int questions = 0;
@@ -119,7 +119,6 @@ TEST_F(Importing, AsksOnceBeforeVoicesReplaceOthersThatTheEditorHasNotSeen) {
         import({5, 6}, place);
         EXPECT_EQ(questions, 1);
         EXPECT_EQ(name(place), name(5));
-        EXPECT_FALSE(console->mayVoiceDiffer(bank + 1, 0)) << "another bank";
         const std::string stored = name(5).section(':', -1).toStdString();
         EXPECT_EQ(atInstrument({0x0C, 0x0A, place}).find(stored) != std::string::npos,
                   answer == QMessageBox::Yes);

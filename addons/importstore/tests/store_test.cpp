@@ -50,7 +50,12 @@ protected:
     int messages = 0;
 };
 
+// At the second time, the instrument has another one there than the editor.
 TEST_F(StoreVoice, KeepsTheNamedVoiceOfThePartInTheChosenPlaceHereAndAtTheInstrument) {
+    NS_Utilities::dialogs().message = [this](auto&&...) {
+        ++messages;
+        return QMessageBox::Yes;
+    };
     for (const char* name : {"Offline Voice", "Online Voice"}) {
         open(name);
         EXPECT_TRUE(isEdited());
@@ -63,6 +68,7 @@ TEST_F(StoreVoice, KeepsTheNamedVoiceOfThePartInTheChosenPlaceHereAndAtTheInstru
         EXPECT_EQ(console->get(kMultiPartVoice::kProgramNumber.at(part)), place);
         if (console->get(kEditorState::kOnline) != OnlineState::Synchronised) goOnline();
     }
+    EXPECT_EQ(messages, 1);
     EXPECT_NE(atInstrument({0x0C, 0x0A, place}).find("Online Voice"), std::string::npos);
 }
 
@@ -86,7 +92,8 @@ TEST_F(StoreVoice, SaysSoWhenTheInstrumentIsSilentAndCanBeTriedAgain) {
 }
 
 TEST_F(StoreVoice, AsksBeforeItReplacesAVoiceThatTheEditorHasNotSeen) {
-    goOnline(false);
+    goOnline();
+    storeUnseen(2, bank, place);
     for (const auto answer : {QMessageBox::No, QMessageBox::Yes}) {
         const bool replaces = answer == QMessageBox::Yes;
         NS_Utilities::dialogs().message = [&](auto&&, auto&&, auto&&, auto&&, auto&&, auto usual) {
@@ -105,7 +112,7 @@ TEST_F(StoreVoice, AsksBeforeItReplacesAVoiceThatTheEditorHasNotSeen) {
         EXPECT_EQ(atInstrument({0x0C, 0x0A, place}).find("Mine") != std::string::npos, replaces);
         if (replaces) continue;
         dialog->close();
-        console->wakeMidiReceiveThread(); // the editor has got the instrument's voice, too
+        EXPECT_TRUE(isClosed());
     }
 }
 

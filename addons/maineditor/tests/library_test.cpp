@@ -301,10 +301,8 @@ TEST_F(Libraries, ARenamedVoiceSoundsAsBeforeAndCancelBringsTheEditsBack) {
     EXPECT_EQ(console->get(volume), 21);
 }
 
-// The bank has been written while the instrument was away.
 TEST_F(Libraries, TheUserIsAskedOnceBeforeVoicesReplaceOthersThatTheEditorHasNotSeen) {
     const NS_Utilities::Dialogs usual = NS_Utilities::dialogs();
-    console->usersWork().edited(UsersWork::FirstBank);
     openVoices();
     list().selectItems({itemOf(firstUserBank + 1, 3), itemOf(firstUserBank + 1, 4)});
     main->doCopy();
@@ -331,13 +329,16 @@ TEST_F(Libraries, TheUserIsAskedOnceBeforeVoicesReplaceOthersThatTheEditorHasNot
                 return answer;
             };
             place += 3;
+            for (const int each : {place, place + 1})
+                storeUnseen(5, firstUserBank, static_cast<std::uint8_t>(each));
             programs.clear();
             store(place);
             // What is heard then is what the editor shows.
-            EXPECT_TRUE(QTest::qWaitFor([&] { return !programs.isEmpty() && console->isReady(); }, 20000));
-            EXPECT_EQ(program(), place);
+            const bool isSent = answer == QMessageBox::No;
+            EXPECT_TRUE(QTest::qWaitFor(
+                [&] { return program() == place && programs.isEmpty() != isSent && console->isReady(); },
+                20000));
             EXPECT_EQ(questions, 1);
-            EXPECT_FALSE(console->mayVoiceDiffer(firstUserBank + 2, 0)) << "another bank";
             EXPECT_NE(voiceOfPart().find(name().toStdString()), std::string::npos);
             const Address stored{0x0C, 0x0A, static_cast<std::uint8_t>(place)};
             EXPECT_EQ(atInstrument(stored).find(name().toStdString()) != std::string::npos,
@@ -350,6 +351,7 @@ TEST_F(Libraries, TheUserIsAskedOnceBeforeVoicesReplaceOthersThatTheEditorHasNot
 // The transfer that follows the choice of such a voice would end the input.
 TEST_F(Libraries, ANameCanBeTypedAlsoWhereTheInstrumentMayHaveAnotherVoice) {
     console->usersWork().edited(UsersWork::FirstBank);
+    storeUnseen(2, firstUserBank, 3);
     openVoices();
     const int item = itemOf(firstUserBank, 3);
     list().selectItem(item + 1);

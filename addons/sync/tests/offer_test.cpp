@@ -280,17 +280,18 @@ TEST_F(Offer, LeavesVoicesThatWereStoredOffline) {
     EXPECT_EQ(console->setContentData("Mine", voice, 8, 3), S_OK);
     switchOn();
     ASSERT_TRUE(dialogOpens());
-    EXPECT_EQ(groupsIn(dialog()), (Groups{ToEditor, ToEditor, Off}));
-    EXPECT_EQ(textOfVoices(), "Banks may differ");
+    EXPECT_EQ(groupsIn(dialog()), (Groups{ToEditor, ToEditor, ToEditor}));
     synchronise();
     console->getContentData(stored, 8, 3);
     EXPECT_EQ(stored, voice);
+    EXPECT_TRUE(console->mayVoiceDiffer(8, 3));
+    EXPECT_FALSE(console->mayVoiceDiffer(9, 3)) << "another bank";
 
     // The user sends them. From then on the instrument keeps them.
     switchOff();
     switchOn();
     ASSERT_TRUE(dialogOpens());
-    dialog()->findChild<COnOffButton*>("btnVoice")->click();
+    dialog()->findChild<CRadioButton*>("btnVoiceSonorak")->click();
     EXPECT_EQ(groupsIn(dialog()), (Groups{ToEditor, ToEditor, ToInstrument}));
     EXPECT_EQ(textOfVoices(), "PC > Sonorak");
     synchronise();
@@ -351,21 +352,19 @@ TEST_F(Offer, TellsThatVoicesWereStoredInTheInstrument) {
     };
     preferences().setValue(Preferences::synchronisesVoices, 1);
     ASSERT_TRUE(dialogOpens());
-    int ends = 0;
     bool isStored = false;
     QObject once;
-    QObject::connect(console->autoSyncManager(), &CSyncManager::syncAbort, &once, [&] { ++ends; });
     QObject::connect(console->autoSyncManager(), &CSyncManager::syncProgress, &once, [&](int percent) {
         if (percent >= 60 && !std::exchange(isStored, true)) storeAtPanel(8); // while all of them come
     });
     synchronise();
-    EXPECT_EQ(ends, 2) << "it began anew";
+    EXPECT_TRUE(isStored);
     EXPECT_EQ(console->get(kMultiPartVoice::kProgramNumber.at(2)), 5);
     EXPECT_FALSE(console->usersWork().mayVoicesDiffer(CSyncManager::Voice));
 
     preferences().setValue(Preferences::synchronisesVoices, 0);
-    switchOff();
-    switchOn();
+    console->set(kEditorState::kOnline, OnlineState::Found);
+    console->startOnlineSync(false, false);
     ASSERT_TRUE(dialogOpens());
     EXPECT_EQ(textOfVoices(), "Sonorak > PC");
     storeAtPanel(9);
@@ -400,9 +399,9 @@ TEST_F(Offer, CountsForThisTimeAndSendsNothingThatIsNew) {
         switchOff();
         switchOn();
         ASSERT_TRUE(dialogOpens());
-        EXPECT_EQ(groupsIn(dialog()),
-                  (stored ? Groups{ToEditor, ToEditor, ToEditor} : Groups{ToInstrument, ToInstrument, Off}));
-        EXPECT_EQ(textOfVoices(), stored ? "Sonorak > PC" : "PC > Sonorak");
+        EXPECT_EQ(groupsIn(dialog()), (stored ? Groups{ToEditor, ToEditor, ToEditor}
+                                              : Groups{ToInstrument, ToInstrument, ToEditor}));
+        EXPECT_EQ(textOfVoices(), "Sonorak > PC");
     }
 }
 

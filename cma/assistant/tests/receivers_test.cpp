@@ -358,7 +358,7 @@ TEST_F(Receivers, ThePanelStoresPrograms) {
         {VoiceMode, "70 00 00 00 0B 7F", EvtTyp_StoreOfVoice, "run 63 11 127 0"},
         {MultiMode, "70 00 00 04 3C 02", EvtTyp_StoreOfMixVoice, "run 4 63 60 2 0"},
         {MultiMode, "70 00 00 05 28 1F", EvtTyp_StoreOfMixVoice, "run 5 63 40 31 0"},
-        {MultiMode, "70 00 09 03", EvtTyp_StoreOfMix, "run 3 1 0 0"},
+        {MultiMode, "70 00 09 03", EvtTyp_StoreOfMix, "run 3 0 0 0"},
         {VoiceMode, "70 00 07", EvtTyp_StoreOfSystem, "run"},
         {VoiceMode, "01 21 00 07", EvtTyp_StoreOfRemote, "run 7 0"},
     };
