@@ -175,8 +175,10 @@ void CSynchronousBulkSender::start(Task task) {
     m_memAPI.sendQueuedBulk();
 }
 
+// What comes is asked for once more where it has got lost.
 void CSynchronousBulkSender::bulkEnded(bool ok) {
-    if (m_task == Task::None || m_hasEnded.exchange(true)) return;
+    if (m_task == Task::None || std::exchange(m_hasEnded, true)) return;
+    if (m_task != Task::Look) return finish(ok);
     m_memAPI.midiReceive()->whenQuiet(*this, [=, this](bool) { finish(ok); });
 }
 

@@ -48,7 +48,7 @@ public:
     // The player has chosen another program while the edited one was on its way, which goes once more. An
     // instrument that doesn't stay with it then, either, isn't in step.
     void repeatProgram();
-    bool isSendingProgram() const { return m_task == Task::Program && !m_hasEnded; }
+    bool isSendingProgram() const { return m_task == Task::Program; }
     bool isLooking() const { return m_task == Task::Look; }
 
     // The rest is for the GUI thread.
@@ -82,7 +82,7 @@ private:
     ZentraIMemAPI& m_memAPI;
     Reply& m_sent;
     std::atomic<Task> m_task = Task::None;
-    std::atomic<bool> m_hasEnded = false; // and the instrument isn't quiet yet
+    bool m_hasEnded = false; // and the instrument isn't quiet yet
 
     std::deque<Look> m_looks;
     StoredPlaces m_chosen;
