@@ -43,6 +43,8 @@ public:
 protected:
     void sliderChange(SliderChange change) override;
     void mousePressEvent(QMouseEvent* event) override;
+    // The first click may have opened the list, which has another row there where the screen is too low for it.
+    void mouseDoubleClickEvent(QMouseEvent*) override {}
     void mouseMoveEvent(QMouseEvent* event) override;
     void mouseReleaseEvent(QMouseEvent* event) override;
     void wheelEvent(QWheelEvent* event) override;
