@@ -309,6 +309,45 @@ TEST_F(Libraries, ARenamedVoiceSoundsAsBeforeAndCancelBringsTheEditsBack) {
     EXPECT_EQ(console->get(volume), 21);
 }
 
+// They lie under the shield that ends the input everywhere else, and close the library only afterwards.
+TEST_F(Libraries, CancelAndTheCrossGiveUpANameThatIsTyped) {
+    openVoices();
+    const int item = itemOf(firstUserBank, 12);
+    for (const char* clicked : {"closeCancel", "closeButton", "closeOK"}) {
+        SCOPED_TRACE(clicked);
+        list().selectItem(item);
+        emit list().nameSelected(item);
+        auto* editor = qobject_cast<CNameEditor*>(QApplication::focusWidget());
+        ASSERT_NE(editor, nullptr);
+        QTest::keyClicks(editor, "Renamed");
+        QWidget* top = library->window();
+        QTest::mouseClick(top->windowHandle(), Qt::LeftButton, {},
+                          button(clicked)->mapTo(top, button(clicked)->rect().center()));
+        EXPECT_FALSE(editor->isVisible());
+        EXPECT_TRUE(main->isLibraryOpen());
+        const bool isStored = QTest::qWaitFor([&] { return list().item(item).name == "Renamed"; }, 500);
+        EXPECT_EQ(isStored, clicked == QByteArray("closeOK"));
+    }
+    close("closeCancel");
+}
+
+// The steps back belong to the voice that one heard before.
+TEST_F(Libraries, StepsBackStayUnlessAVoiceIsChosen) {
+    for (const auto& [end, voice] : {std::pair("closeOK", 12), std::pair("closeCancel", 13)})
+        for (const bool chooses : {false, true}) {
+            SCOPED_TRACE(testing::Message() << end << ' ' << chooses);
+            main->switchElement(1);
+            ASSERT_TRUE(main->canUndo());
+            openVoices();
+            if (chooses) {
+                click(itemOf(firstUserBank, voice));
+                EXPECT_TRUE(QTest::qWaitFor([&] { return program() == voice; }));
+            }
+            close(end);
+            EXPECT_EQ(main->canUndo(), !chooses);
+        }
+}
+
 // The bank has been written while the instrument was away.
 TEST_F(Libraries, TheUserIsAskedOnceBeforeVoicesReplaceOthersThatTheEditorHasNotSeen) {
     const NS_Utilities::Dialogs usual = NS_Utilities::dialogs();
