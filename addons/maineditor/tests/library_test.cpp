@@ -136,7 +136,11 @@ TEST_F(Libraries, AVoiceIsHeardAtOnceAndCancelBringsBackWhatWasThere) {
         const ParameterAddress edits[] = {kVoiceCommonParam8::kVolume.at(editedPart()),
                                           kMultiPartParam8::kAssignableKnob1Value.at(editedPart())};
         for (const auto& edit : edits) console->set(edit, 21);
-        setName("My Edit");
+        main->screenShift(true);
+        auto* typed = main->findChild<CNameEditor*>("voiceNameEdit");
+        typed->setFocus();
+        typed->selectAll();
+        QTest::keyClicks(typed, "My Edit");
 
         openVoices();
         EXPECT_EQ(list().currentItem(), itemOf(firstUserBank, 4));
