@@ -43,7 +43,7 @@ public:
 protected:
     void sliderChange(SliderChange change) override;
     void mousePressEvent(QMouseEvent* event) override;
-    // The first click may have opened the list, which has another row there where the screen is too low for it.
+    // The first click may have opened the list, and a low screen shows another row there.
     void mouseDoubleClickEvent(QMouseEvent*) override {}
     void mouseMoveEvent(QMouseEvent* event) override;
     void mouseReleaseEvent(QMouseEvent* event) override;

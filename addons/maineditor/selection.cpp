@@ -77,8 +77,8 @@ void MainEditorIEditorExtensions::selectTab(bool ofParts) {
     modeChanging(false);
 }
 
-// What is being typed belongs to the part that is left. Storing it may wait for the instrument, and the window
-// may be gone then.
+// What is being typed belongs to the part that is left. Storing it may wait for the instrument, and the
+// window may be gone then.
 bool MainEditorIEditorExtensions::canLeavePart() {
     if (m_comparison.running() == Compare::voice) return false;
     const QPointer self(this);

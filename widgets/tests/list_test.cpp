@@ -231,8 +231,7 @@ TEST_F(ListTest, CategoriesLeadToTheirFirstItem) {
     hand.click({20, 98});
     EXPECT_EQ(effects.value(), 3);
     EXPECT_TRUE(effects.isPopupOpened());
-    for (const QPoint beside : {QPoint(20, 86), QPoint(20, 20), QPoint(160, 86)})
-        hand.wheel(120, beside);
+    for (const QPoint beside : {QPoint(20, 86), QPoint(20, 20), QPoint(160, 86)}) hand.wheel(120, beside);
     EXPECT_EQ(effects.value(), 3);
     hand.wheel(120, row(0));
     EXPECT_NE(effects.value(), 3);

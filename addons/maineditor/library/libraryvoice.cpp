@@ -64,6 +64,7 @@ LibraryVoice::LibraryVoice(MainEditorIEditorExtensions& mainWindow)
     m_shield->setFocusPolicy(Qt::ClickFocus);
     m_shield->setGeometry(rect());
     m_shield->hide();
+    // On these, a click doesn't store the name.
     for (const QWidget* button : {ui.closeButton, ui.closeCancel}) {
         auto* givesUp = new QWidget(m_shield);
         givesUp->setFocusPolicy(Qt::ClickFocus);
