@@ -144,10 +144,13 @@ void sendStoredVoices(ZentraIMemAPI& memAPI, QWidget& parent) {
     const auto others = memAPI.findOtherVoices();
     const bool isSent = console && allowsReplacing(asker, others);
     if (!console) return;
-    if (!isSent) return memAPI.keepStoredVoices();
+    isSent ? sendAllowedVoices(memAPI, asker) : memAPI.keepStoredVoices();
+}
+
+void sendAllowedVoices(ZentraIMemAPI& memAPI, QPointer<QWidget> parent) {
     const HRESULT result = memAPI.startBulkSender();
-    if (failed(result) && asker)
-        tellFailure(memAPI, asker, result,
+    if (failed(result) && parent)
+        tellFailure(memAPI, parent, result,
                     "The editor has stored the voices, but the instrument hasn't taken them.");
 }
 

@@ -92,7 +92,11 @@ void CUserInterfaceServer::addMenuItem(const LoadedAddOn& addOn, int index,
     if (feature.has(EditorFeatureDescriptor::separatorBefore) && !menu->isEmpty()) menu->addSeparator();
     QAction* action = menu->addAction(text, feature.shortcut);
     action->setData(featureData(feature.feature, index));
-    connect(action, &QAction::triggered, this, [this, &addOn, index] { openFeature(addOn, index, {}); });
+    connect(action, &QAction::triggered, this, [this, &addOn, index] {
+        const QPointer self(this);
+        NS_Utilities::acceptTypedText(); // which may wait for the instrument
+        if (self) openFeature(addOn, index, {});
+    });
 }
 
 // No add-on has an item in this menu, so it doesn't reach the bar, and its shortcuts rest with it.

@@ -27,8 +27,19 @@ void CCustomLineEdit::focusInEvent(QFocusEvent* event) {
     QLineEdit::focusInEvent(event);
 }
 
+bool CCustomLineEdit::endsEscape(const QKeyEvent& release) const {
+    return release.key() == Qt::Key_Escape && m_escapePressed;
+}
+
+// A shortcut of the window may take the press itself.
+bool CCustomLineEdit::event(QEvent* event) {
+    if (event->type() == QEvent::ShortcutOverride)
+        m_escapePressed = static_cast<QKeyEvent*>(event)->key() == Qt::Key_Escape;
+    return QLineEdit::event(event);
+}
+
 void CCustomLineEdit::keyReleaseEvent(QKeyEvent* event) {
-    if (event->key() == Qt::Key_Escape) {
+    if (endsEscape(*event)) {
         setText(m_savedText);
         emit abortEdit();
     }

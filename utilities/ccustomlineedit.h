@@ -20,6 +20,10 @@ signals:
     void focusOut(); // for deriving classes to emit
 
 protected:
+    // Whether Escape was pressed here, too, and not in a menu or a message that it has closed.
+    bool endsEscape(const QKeyEvent& release) const;
+
+    bool event(QEvent* event) override;
     void focusInEvent(QFocusEvent* event) override;
     void keyReleaseEvent(QKeyEvent* event) override;
     void contextMenuEvent(QContextMenuEvent* event) override;
@@ -29,6 +33,7 @@ private:
     bool canPaste() const;
 
     QString m_savedText;
+    bool m_escapePressed = false; // the last key
     CMenuStyle m_menuStyle;
 };
 

@@ -606,11 +606,10 @@ void CLibraryList::mousePressEvent(QMouseEvent* event) {
     m_canDrag = m_dragFolder >= 0 || !m_dragItems.isEmpty();
 }
 
+// A click whose hand slips to the next row drags nothing there.
 void CLibraryList::mouseMoveEvent(QMouseEvent* event) {
     const QPoint way = event->position().toPoint() - m_pressPosition;
-    if (!m_canDrag || !(event->buttons() & Qt::LeftButton) ||
-        way.manhattanLength() < QApplication::startDragDistance())
-        return;
+    if (!m_canDrag || !(event->buttons() & Qt::LeftButton) || way.manhattanLength() < 2 * rowHeight) return;
     m_canDrag = false;
     dragStartHandler();
 }

@@ -86,7 +86,7 @@ void CNameEditor::keyPressEvent(QKeyEvent* event) {
 }
 
 void CNameEditor::keyReleaseEvent(QKeyEvent* event) {
-    if (event->key() != Qt::Key_Escape) return CCustomLineEdit::keyReleaseEvent(event);
+    if (!endsEscape(*event)) return CCustomLineEdit::keyReleaseEvent(event);
     if (!m_editing) return;
     forceAbort();
     leave();

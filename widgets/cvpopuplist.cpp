@@ -375,7 +375,11 @@ void CVPopupPrivatePopup::wheelEvent(QWheelEvent* event) {
     const int steps = m_wheel.take(*event);
     const QPoint at = event->position().toPoint();
     const bool back = (steps > 0) == upIsBack(m_whole.binding.memAPI);
-    const bool overCategories = spotAt(at).isOfCategories();
+    const auto isOver = [&](Spot::Kind up, Spot::Kind down) {
+        return (place({up}) | place({down})).contains(at); // the column from arrow to arrow
+    };
+    const bool overCategories = isOver(Spot::categoryUp, Spot::categoryDown);
+    if (!overCategories && !isOver(Spot::itemUp, Spot::itemDown)) return;
     const Spot::Kind arrow = overCategories ? (back ? Spot::categoryUp : Spot::categoryDown)
                                             : (back ? Spot::itemUp : Spot::itemDown);
     for (int i = 0; i < std::abs(steps); ++i) {

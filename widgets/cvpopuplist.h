@@ -43,6 +43,8 @@ public:
 protected:
     void sliderChange(SliderChange change) override;
     void mousePressEvent(QMouseEvent* event) override;
+    // The first click may have opened the list, and a low screen shows another row there.
+    void mouseDoubleClickEvent(QMouseEvent*) override {}
     void mouseMoveEvent(QMouseEvent* event) override;
     void mouseReleaseEvent(QMouseEvent* event) override;
     void wheelEvent(QWheelEvent* event) override;

@@ -4,6 +4,7 @@
 #include "addons/maineditor/panels.h"
 #include "addons/maineditor/places.h"
 #include "addons/maineditor/treeandinfo.h"
+#include "utilities/application.h"
 #include "widgets/conoffbutton.h"
 
 #include <QLabel>
@@ -241,6 +242,7 @@ void MainEditorIEditorExtensions::openLibrary(LibraryKind kind, int item) {
     if (m_libraryOpen || isComparing() || !m_memAPI) return;
     if (kind == LibraryKind::multi ? !isOnline() : selection() != Selection::part) return;
     if (m_slide.area != Area::elsewhere) endSlide(); // an earlier wish is done at once
+    NS_Utilities::acceptTypedText();                 // before the library takes down what CANCEL brings back
 
     QPointer<Library>& library = m_libraries[static_cast<std::size_t>(kind)];
     const bool isNew = !library;

@@ -210,6 +210,7 @@ private:
 
     void followChoice();
     void selectTab(bool ofParts);
+    bool canLeavePart();
     void focusMixer();
 
     Library* openedLibrary() const;

@@ -7,6 +7,7 @@
 #include "host/memapi/csimplenotifier.h"
 #include "host/memapi/editorstate.h"
 #include "host/memapi/iclientservices.h"
+#include "utilities/application.h"
 
 #include <algorithm>
 
@@ -76,8 +77,17 @@ void MainEditorIEditorExtensions::selectTab(bool ofParts) {
     modeChanging(false);
 }
 
+// What is being typed belongs to the part that is left. Storing it may wait for the instrument, and the
+// window may be gone then.
+bool MainEditorIEditorExtensions::canLeavePart() {
+    if (m_comparison.running() == Compare::voice) return false;
+    const QPointer self(this);
+    NS_Utilities::acceptTypedText();
+    return self;
+}
+
 void MainEditorIEditorExtensions::partUp() {
-    if (m_comparison.running() == Compare::voice) return;
+    if (!canLeavePart()) return;
     if (selection() == Selection::part && !voiceMode() && currentPart() > 0)
         selectMultiPart(currentPart() - 1);
     else if (selection() == Selection::audioInput && currentAudioInput() > 0)
@@ -88,7 +98,7 @@ void MainEditorIEditorExtensions::partUp() {
 }
 
 void MainEditorIEditorExtensions::partDown() {
-    if (m_comparison.running() == Compare::voice) return;
+    if (!canLeavePart()) return;
     if (selection() == Selection::multiCommon) {
         if (!showsPartTab())
             selectADTessnet(0);

@@ -148,6 +148,8 @@ TEST_F(InlineEditing, OnlyWhatTheFieldTakesCanBePasted) {
     QTest::keyClicks(box(), "7");
     EXPECT_EQ(enabledEntries(box()), QStringList({"&Undo", "&Paste"}));
     EXPECT_TRUE(QTest::qWaitFor([&] { return box()->hasFocus(); })); // the menu does not end the edit
+    QTest::keyRelease(box(), Qt::Key_Escape);                        // which was pressed in the menu
+    EXPECT_EQ(box()->text(), "7");
 
     QTest::keyClick(box(), Qt::Key_Escape);
     EXPECT_EQ(box()->text(), "64");

@@ -166,10 +166,12 @@ TEST_F(LibraryList, APressOnTheSelectionDragsAllOfItAndAClickSelectsOne) {
     list.allOpen();
     list.selectItems({2, 3, 4});
     hand.press(onRow(4));
-    hand.move(onRow(9));
+    hand.move(onRow(5));
+    EXPECT_EQ(drags, 0) << "a click that moved a little";
+    hand.move(onRow(6));
     EXPECT_EQ(drags, 1);
     EXPECT_EQ(list.dragItems(), (QList{2, 3, 4}));
-    hand.release(onRow(9));
+    hand.release(onRow(6));
     hand.click(onRow(4));
     EXPECT_EQ(list.selectedItems(), QList{3});
     EXPECT_EQ(committed.last().at(0), 3);

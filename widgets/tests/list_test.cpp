@@ -151,6 +151,15 @@ TEST_F(ListTest, AClickOnARowChoosesItAndClosesTheList) {
     EXPECT_EQ(memory.get("type"), 13);
 }
 
+// The second press finds another row under the pointer then.
+TEST_F(ListTest, ADoubleClickChoosesNothingAlsoWhereTheScreenIsTooLowForTheList) {
+    window.move(0, 0);
+    list.move(100, 20);
+    QTest::mouseDClick(window.windowHandle(), Qt::LeftButton, {}, list.geometry().center());
+    EXPECT_TRUE(list.isPopupOpened());
+    EXPECT_EQ(memory.get("type"), 10);
+}
+
 TEST_F(ListTest, EscapeBringsBackAllThatTheListHasChanged) {
     Hand hand(*open());
     hand.wheel(120, row(0));
@@ -222,6 +231,10 @@ TEST_F(ListTest, CategoriesLeadToTheirFirstItem) {
     hand.click({20, 98});
     EXPECT_EQ(effects.value(), 3);
     EXPECT_TRUE(effects.isPopupOpened());
+    for (const QPoint beside : {QPoint(20, 86), QPoint(20, 20), QPoint(160, 86)}) hand.wheel(120, beside);
+    EXPECT_EQ(effects.value(), 3);
+    hand.wheel(120, row(0));
+    EXPECT_NE(effects.value(), 3);
     effects.popupClose();
 }
 

@@ -62,6 +62,8 @@ TEST_F(NameTest, ReturnOrGoingElsewhereStoresAName) {
 
 TEST_F(NameTest, EscapeAndChangesFromElsewhereBringBackTheStoredName) {
     type("Lead");
+    QTest::keyRelease(&editor, Qt::Key_Escape); // which has closed a menu
+    EXPECT_EQ(shown(), "Lead");
     QTest::keyClick(&editor, Qt::Key_Escape);
     EXPECT_EQ(shown(), "Bass");
     type("Lead");

@@ -11,9 +11,9 @@
 #include "widgets/conoffbutton.h"
 
 #include <QAction>
+#include <QApplication>
 #include <QClipboard>
 #include <QDrag>
-#include <QGuiApplication>
 
 #include <algorithm>
 
@@ -64,6 +64,12 @@ LibraryVoice::LibraryVoice(MainEditorIEditorExtensions& mainWindow)
     m_shield->setFocusPolicy(Qt::ClickFocus);
     m_shield->setGeometry(rect());
     m_shield->hide();
+    // On these, a click doesn't store the name.
+    for (const QWidget* button : {ui.closeButton, ui.closeCancel}) {
+        auto* givesUp = new QWidget(m_shield);
+        givesUp->setFocusPolicy(Qt::ClickFocus);
+        givesUp->setGeometry(button->geometry());
+    }
     QFont font("Brevandi font 7 Reg");
     font.setPixelSize(7);
     m_nameEditor->setFont(font);
@@ -77,10 +83,11 @@ LibraryVoice::LibraryVoice(MainEditorIEditorExtensions& mainWindow)
         if (m_nameEditor->isHidden()) return;
         const Voice voice = voiceAt(m_renamed);
         const QString name = m_nameEditor->text();
+        const bool givesUp = m_shield->children().contains(QApplication::focusWidget());
         endRenaming();
-        if (name != list().item(m_renamed).name) run([=, this] { rename(voice, name); });
+        if (!givesUp && name != list().item(m_renamed).name) run([=, this] { rename(voice, name); });
     });
-    connect(QGuiApplication::clipboard(), &QClipboard::dataChanged, this, &LibraryVoice::readClipboard);
+    connect(QApplication::clipboard(), &QClipboard::dataChanged, this, &LibraryVoice::readClipboard);
 }
 
 Library* makeLibraryVoice(MainEditorIEditorExtensions& mainWindow) {
@@ -126,6 +133,7 @@ void LibraryVoice::followPart(int part, bool silent) {
         const QPointer self(this);
         playClicked();
         if (!self || !isOpen()) return;
+        accept();
         if (!m_tried.isEmpty()) flashOk();
         startPart(part);
         if (!silent) updateListView();
@@ -183,8 +191,9 @@ void LibraryVoice::decideClose() {
     });
 }
 
+// Steps back would change another voice.
 void LibraryVoice::accept() {
-    memAPI->MAPI_flushUndoBuffers();
+    if (!m_tried.isEmpty()) memAPI->MAPI_flushUndoBuffers();
 }
 
 void LibraryVoice::externalClose() {
@@ -201,6 +210,7 @@ void LibraryVoice::cancelClose() {
     m_clicked.reset();
     run([this] {
         if (!isOpen()) return;
+        const bool hasTried = !m_tried.isEmpty();
         if (isTrying()) {
             m_tried.clear();
             const QPointer self(this);
@@ -209,7 +219,7 @@ void LibraryVoice::cancelClose() {
             if (!self) return;
             before.restore(mainWindow);
         }
-        memAPI->MAPI_flushUndoBuffers();
+        if (hasTried) memAPI->MAPI_flushUndoBuffers();
         LibrarySuperClass::cancelClose();
     });
 }
@@ -219,8 +229,8 @@ void LibraryVoice::abandon() {
     if (!m_nameEditor->isHidden()) m_nameEditor->forceAbort();
     run([this] {
         if (isTrying()) m_before.restore(mainWindow);
-        m_tried.clear();
         accept();
+        m_tried.clear();
     });
 }
 

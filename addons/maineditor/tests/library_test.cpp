@@ -97,7 +97,9 @@ protected:
     }
     bool drop(const QMimeData& voices, int bank, int program) {
         list().selectItem(itemOf(bank, program));
-        const QPoint place = list().itemRect(itemOf(bank, program)).center();
+        return drop(voices, list().itemRect(itemOf(bank, program)).center());
+    }
+    bool drop(const QMimeData& voices, QPoint place) {
         QDragEnterEvent enter(place, Qt::CopyAction | Qt::MoveAction, &voices, Qt::LeftButton, {});
         QApplication::sendEvent(&list(), &enter);
         QDropEvent event(place, Qt::CopyAction | Qt::MoveAction, &voices, Qt::LeftButton, {});
@@ -134,7 +136,11 @@ TEST_F(Libraries, AVoiceIsHeardAtOnceAndCancelBringsBackWhatWasThere) {
         const ParameterAddress edits[] = {kVoiceCommonParam8::kVolume.at(editedPart()),
                                           kMultiPartParam8::kAssignableKnob1Value.at(editedPart())};
         for (const auto& edit : edits) console->set(edit, 21);
-        setName("My Edit");
+        main->screenShift(true);
+        auto* typed = main->findChild<CNameEditor*>("voiceNameEdit");
+        typed->setFocus();
+        typed->selectAll();
+        QTest::keyClicks(typed, "My Edit");
 
         openVoices();
         EXPECT_EQ(list().currentItem(), itemOf(firstUserBank, 4));
@@ -152,21 +158,27 @@ TEST_F(Libraries, AVoiceIsHeardAtOnceAndCancelBringsBackWhatWasThere) {
 
 // Nobody else has it any longer.
 TEST_F(Libraries, AVoiceThatWasOverwrittenComesBackAsAnEditedOne) {
+    const NS_Utilities::Dialogs usual = NS_Utilities::dialogs();
+    NS_Utilities::dialogs().message = [](auto&&...) { return QMessageBox::Yes; };
     for (const bool wholeBank : {false, true}) {
+        const auto choose = [&](int item) {
+            list().selectItem(item);
+            if (wholeBank) list().selectFolder(item);
+        };
         console->sendPartVoiceSelect(part, 63, firstUserBank + wholeBank, 4, true, false);
         const QString before = name();
         EXPECT_EQ(console->get(kEditFlag::kVoice.at(part)), 0);
         openVoices();
-        list().selectItem(itemOf(firstUserBank + 2, 6));
-        if (wholeBank) list().selectItems({});
+        choose(itemOf(firstUserBank + 2, 6));
         main->doCopy();
-        list().selectItem(itemOf(firstUserBank + wholeBank, 4));
+        choose(itemOf(firstUserBank + wholeBank, 4));
         ASSERT_TRUE(main->canPaste());
         main->doPaste();
         close("closeCancel");
         EXPECT_EQ(name(), before);
         EXPECT_EQ(console->get(kEditFlag::kVoice.at(part)), 1);
     }
+    NS_Utilities::dialogs() = usual;
 }
 
 // What was heard on the part before stays there.
@@ -301,6 +313,45 @@ TEST_F(Libraries, ARenamedVoiceSoundsAsBeforeAndCancelBringsTheEditsBack) {
     EXPECT_EQ(console->get(volume), 21);
 }
 
+// They lie under the shield that ends the input everywhere else, and close the library only afterwards.
+TEST_F(Libraries, CancelAndTheCrossGiveUpANameThatIsTyped) {
+    openVoices();
+    const int item = itemOf(firstUserBank, 12);
+    for (const char* clicked : {"closeCancel", "closeButton", "closeOK"}) {
+        SCOPED_TRACE(clicked);
+        list().selectItem(item);
+        emit list().nameSelected(item);
+        auto* editor = qobject_cast<CNameEditor*>(QApplication::focusWidget());
+        ASSERT_NE(editor, nullptr);
+        QTest::keyClicks(editor, "Renamed");
+        QWidget* top = library->window();
+        QTest::mouseClick(top->windowHandle(), Qt::LeftButton, {},
+                          button(clicked)->mapTo(top, button(clicked)->rect().center()));
+        EXPECT_FALSE(editor->isVisible());
+        EXPECT_TRUE(main->isLibraryOpen());
+        const bool isStored = QTest::qWaitFor([&] { return list().item(item).name == "Renamed"; }, 500);
+        EXPECT_EQ(isStored, clicked == QByteArray("closeOK"));
+    }
+    close("closeCancel");
+}
+
+// The steps back belong to the voice that one heard before.
+TEST_F(Libraries, StepsBackStayUnlessAVoiceIsChosen) {
+    for (const auto& [end, voice] : {std::pair("closeOK", 12), std::pair("closeCancel", 13)})
+        for (const bool chooses : {false, true}) {
+            SCOPED_TRACE(testing::Message() << end << ' ' << chooses);
+            main->switchElement(1);
+            ASSERT_TRUE(main->canUndo());
+            openVoices();
+            if (chooses) {
+                click(itemOf(firstUserBank, voice));
+                EXPECT_TRUE(QTest::qWaitFor([&] { return program() == voice; }));
+            }
+            close(end);
+            EXPECT_EQ(main->canUndo(), !chooses);
+        }
+}
+
 TEST_F(Libraries, TheUserIsAskedOnceBeforeVoicesReplaceOthersThatTheEditorHasNotSeen) {
     const NS_Utilities::Dialogs usual = NS_Utilities::dialogs();
     openVoices();
@@ -344,6 +395,53 @@ TEST_F(Libraries, TheUserIsAskedOnceBeforeVoicesReplaceOthersThatTheEditorHasNot
             EXPECT_EQ(atInstrument(stored).find(name().toStdString()) != std::string::npos,
                       answer == QMessageBox::Yes);
         }
+    NS_Utilities::dialogs() = usual;
+    close("closeOK");
+}
+
+// Once for both, as the instrument may have others there, too.
+TEST_F(Libraries, AWholeBankIsOnlyReplacedWhenTheUserSaysSo) {
+    const NS_Utilities::Dialogs usual = NS_Utilities::dialogs();
+    console->usersWork().edited(UsersWork::FirstBank);
+    openVoices();
+    list().allClose();
+    const auto folderOf = [](int bank) { return QPoint(60, 34 + 13 * bank); };
+    QMimeData voices;
+    const auto copy = [&](int bank) {
+        QTest::mouseClick(&list(), Qt::LeftButton, {}, folderOf(bank));
+        main->doCopy();
+        const QString format = QApplication::clipboard()->mimeData()->formats().value(0);
+        voices.setData(format, QApplication::clipboard()->mimeData()->data(format));
+    };
+    const std::pair<const char*, std::function<void()>> cases[] = {
+        {"pasted",
+         [&] {
+             QTest::mouseClick(&list(), Qt::LeftButton, {}, folderOf(firstUserBank));
+             main->doPaste();
+         }},
+        {"dropped", [&] { EXPECT_TRUE(drop(voices, folderOf(firstUserBank))); }},
+    };
+    int source = 0;
+    for (const auto& [what, store] : cases) {
+        copy(source);
+        const auto names = console->getVoiceNameList();
+        for (const auto answer : {QMessageBox::No, QMessageBox::Yes}) {
+            SCOPED_TRACE(testing::Message() << what << ' ' << answer);
+            QStringList questions;
+            NS_Utilities::dialogs().message = [&](auto&&, auto&&, auto&&, const QString& text, auto&&...) {
+                questions << text;
+                return answer;
+            };
+            store();
+            EXPECT_TRUE(QTest::qWaitFor([&] { return !questions.isEmpty() && console->isReady(); }, 20000));
+            EXPECT_EQ(questions.join('|').toStdString(), "Replace all voices of Normal User 1?");
+            const int now = answer == QMessageBox::Yes ? source : firstUserBank;
+            EXPECT_TRUE(console->getVoiceNameList()[firstUserBank] == names[now]);
+            const std::string last = names[now].last().section(':', -1).toStdString();
+            EXPECT_NE(atInstrument({0x0C, 0x0A, 127}).find(last), std::string::npos);
+        }
+        ++source;
+    }
     NS_Utilities::dialogs() = usual;
     close("closeOK");
 }

@@ -77,6 +77,44 @@ TEST_F(MainWindow, EditsTheChosenPartEverywhere) {
     }
 }
 
+// Without Return before.
+TEST_F(MainWindow, StoresWhatIsBeingTypedWhenTheUserGoesOn) {
+    constexpr int part = 2, copyItem = 4;
+    const auto with = [](Qt::Key key) {
+        return [=] { QTest::keyClick(QApplication::focusWidget(), key, Qt::ControlModifier); };
+    };
+    const std::pair<const char*, std::function<void()>> ways[] = {
+        {"to the next part", with(Qt::Key_Down)},
+        {"to the part before", with(Qt::Key_Up)},
+        {"to the stored voice", with(Qt::Key_P)},
+        {"to the stored multi", with(Qt::Key_M)},
+        {"copying", [&] { editAction(copyItem)->trigger(); }},
+    };
+    main->screenShift(true);
+    int typed = 50;
+    for (const auto& [goes, goOn] : ways)
+        for (const bool isName : {true, false}) {
+            SCOPED_TRACE(testing::Message() << goes << ' ' << isName);
+            selectPart(part);
+            console->set(kVoiceCommonParam8::kVolume.at(part), ++typed);
+            main->updateMenuEnable(true);
+            auto* field = main->shownEditor()->findChild<QWidget*>(isName ? "voiceNameEdit" : "textVolume");
+            if (isName)
+                field->setFocus();
+            else
+                Hand(*field).pressAgain({5, 5});
+            auto* line = qobject_cast<QLineEdit*>(QApplication::focusWidget());
+            ASSERT_NE(line, nullptr);
+            line->selectAll();
+            QTest::keyClicks(line, QString::number(++typed));
+            goOn();
+            main->cancelCompare();
+            QString name;
+            console->MAPI_getStringParam(kVoiceCommon::kName.block, kVoiceCommon::kName.param, part, name);
+            EXPECT_EQ(isName ? name.toInt() : console->get(kVoiceCommonParam8::kVolume.at(part)), typed);
+        }
+}
+
 TEST_F(MainWindow, TellsWhatTheControlUnderThePointerEditsAlsoInTheNextPart) {
     selectPart(2);
     dynamic_cast<TMemProxy*>(main->findChild<QWidget*>("noteShift"))->showInformation();
