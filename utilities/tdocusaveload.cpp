@@ -89,8 +89,7 @@ HRESULT TDocuSaveLoad::chooseSavePath(QWidget* parent, QString& path, QString& f
         DSL_setWorkingDirectry(path);
         DSL_appendExt(path, filter);
         if (DocumentFile::isTooLong(path)) {
-            tellFailure(parent, QMessageBox::Warning,
-                        QStringLiteral("The name \"%1\" is too long.").arg(QFileInfo(path).fileName()));
+            tellFailure(parent, QMessageBox::Warning, "The name is too long for a file.");
             continue;
         }
         if (const HRESULT result = confirmOverwrite(parent, path); result != E_ABORT) return result;

@@ -212,7 +212,7 @@ TEST_F(Document, ANameMayBeAsLongAsTheSystemTakesIt) {
     fileAnswers = {path(longest + "x"), path(longest)};
     EXPECT_EQ(document.DSL_save(nullptr, 0), S_OK);
     EXPECT_EQ(content(longest + ".abc"), "long");
-    EXPECT_EQ(shown, QStringList("Texts: The name \"" + longest + "x.abc\" is too long."));
+    EXPECT_EQ(shown, QStringList("Texts: The name is too long for a file."));
 }
 
 TEST_F(Document, AFailedSaveSaysSoAndLeavesTheOldFile) {
