@@ -8,6 +8,8 @@
 #include "console/zentraimemapi.h"
 #include "contsrv/contenttypes.h"
 
+#include <algorithm>
+
 namespace {
 
 using ModelSrv::ModelPart;
@@ -128,13 +130,31 @@ bool ZentraAssistant::writeMultiData(const QByteArray& data, bool withVoiceRefer
     if (data.size() != sizeOf(multi)) return false;
     multi.insertionSwitchAllOff();
     if (!writeImage(multi, data)) return false;
-    if (!withVoiceReference) return true;
+    if (!withVoiceReference) {
+        giveMultiEqToParts();
+        return true;
+    }
     const ImageScope scope(*instrument(), multi.common);
     auto& edited = instrument()->getAdditionalModel()->voice.param8;
     auto& ofFirstPart = multi.parts.getElement(0)->voice;
     for (std::uint16_t i = 0; i <= CMA::ProgramSelector::ProgramNumber; ++i)
         edited.write(i, ofFirstPart.value(i));
     return true;
+}
+
+void ZentraAssistant::giveMultiEqToParts() {
+    using namespace CMA::MultiPartEqParam8;
+    constexpr int flat = 64;
+    auto& multi = *instrument()->getMultiModel();
+    for (const std::uint16_t gain : {EqLowGain, EqMidGain, EqHighGain}) {
+        const std::uint16_t ofMulti = CMA::MultiCommonParam8::EqLowFrequency + gain;
+        const int added = multi.common.param8.value(ofMulti) - flat;
+        multi.common.param8.write(ofMulti, flat);
+        for (std::uint16_t part = 0; part < multi.parts.getElementSum(); ++part) {
+            auto& eq = multi.parts.getElement(part)->eq.param8;
+            eq.write(gain, static_cast<std::uint8_t>(std::clamp(eq.value(gain) + added, 0, 127)));
+        }
+    }
 }
 
 int ZentraAssistant::multiPartDataSize() const {

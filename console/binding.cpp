@@ -251,6 +251,7 @@ void ZentraIMemAPI::markEdited(const TSingleBaseAddress& changed, const TMemLeaf
     if (changed != kSystemParam8::kMasterVolume && !isController &&
         !within(kEfBypassSwitchParam8::block, kVoiceElementParam16::block + drumKeyCount - 1))
         return;
+    if (changed == kPartSoloParam8::kCurrentSelectPart) return; // whoever chooses a part only looks at it
 
     if (m_usersWork->isExchanging()) return;
     markEdited();

@@ -168,6 +168,7 @@ public:
         write(common, 0, 0);
         decodeCommon();
         for (int part = 0; part < ZentraIMemAPI::partCount; ++part) decodePart(part);
+        m_memAPI.assistant()->giveMultiEqToParts();
     }
 
 private:

@@ -60,6 +60,8 @@ public:
     int multiDataSize() const;
     QByteArray readMultiData(bool withVoiceReference);
     bool writeMultiData(const QByteArray& data, bool withVoiceReference);
+    // A multi of an older instrument has an equaliser for all of its parts, which this one has no place for.
+    void giveMultiEqToParts();
     int multiPartDataSize() const;
     QByteArray readMultiPartData(int part);
     bool writeMultiPartData(const QByteArray& data, int part);

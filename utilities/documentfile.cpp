@@ -18,6 +18,12 @@ QString fileBehind(const QString& path) {
     return file.exists() ? file.canonicalFilePath() : file.absoluteFilePath();
 }
 
+// Beside the file, with this name until it is complete.
+QString newNameOf(const QString& path) {
+    const QFileInfo file(path);
+    return file.path() + "/." + file.fileName() + ".saving";
+}
+
 // commit() alone would take a file for good whose last bytes did not fit on the disk.
 bool write(QSaveFile& file, const QByteArray& content) {
     return file.write(content) == content.size() && file.flush() && file.commit();
@@ -35,9 +41,13 @@ bool fill(QFile& file, const QByteArray& content) {
 } // namespace
 
 DocumentFile::DocumentFile(const QString& path)
-    : m_path(fileBehind(path)),
-      m_newName(QFileInfo(m_path).path() + "/." + QFileInfo(m_path).fileName() + ".saving"), m_new(m_newName),
-      m_existing(m_path) {}
+    : m_path(fileBehind(path)), m_newName(newNameOf(m_path)), m_new(m_newName), m_existing(m_path) {}
+
+bool DocumentFile::isTooLong(const QString& path) {
+    constexpr int longestPath = 4095, longestName = 255; // in bytes
+    const QByteArray newName = QFile::encodeName(newNameOf(path));
+    return newName.size() > longestPath || newName.size() - newName.lastIndexOf('/') - 1 > longestName;
+}
 
 bool DocumentFile::open() {
     const bool isClosed = m_existing.exists() && !QFileInfo(m_path).isWritable();

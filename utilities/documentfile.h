@@ -12,6 +12,9 @@ class DocumentFile {
 public:
     explicit DocumentFile(const QString& path);
 
+    // Whether the system has no room for the name, or for the one that the new content has until it is whole.
+    static bool isTooLong(const QString& path);
+
     // Whether the file can be written; if not, errorString() says why.
     bool open();
     QString errorString() const;
@@ -26,7 +29,7 @@ private:
     void removeRemains();
 
     const QString m_path;
-    const QString m_newName; // beside the file, with this name until it is complete
+    const QString m_newName;
     QSaveFile m_new;
     QFile m_existing; // where the folder takes no new file
 };

@@ -15,12 +15,6 @@ namespace NS_Utilities {
 
 namespace {
 
-constexpr int longestPath = 260;
-
-int DSL_getFilenameByteSize(const QString& path) {
-    return static_cast<int>(path.toLocal8Bit().size());
-}
-
 void DSL_pathLastCharacterSlash(QString& path) {
     if (!path.endsWith('/')) path += '/';
 }
@@ -86,15 +80,18 @@ HRESULT TDocuSaveLoad::DSL_save(QWidget* widget, int) {
 HRESULT TDocuSaveLoad::chooseSavePath(QWidget* parent, QString& path, QString& filter) {
     QString start = DSL_getWorkingDirectry();
     const QString fileName = QFileInfo(path).fileName();
-    if (DSL_getFilenameByteSize(start) + DSL_getFilenameByteSize(fileName) <= longestPath) start += fileName;
+    if (!DocumentFile::isTooLong(start + fileName)) start += fileName;
 
     while (true) {
         path = dialogs().saveFileName(parent, "Choose a filename to save under", start,
                                       filterEntry(m_descriptions.value(0), DSL_defaultExt()), &filter);
         if (path.isEmpty()) return E_ABORT;
-        if (DSL_getFilenameByteSize(path) > longestPath) continue;
         DSL_setWorkingDirectry(path);
         DSL_appendExt(path, filter);
+        if (DocumentFile::isTooLong(path)) {
+            tellFailure(parent, QMessageBox::Warning, "The name is too long for a file.");
+            continue;
+        }
         if (const HRESULT result = confirmOverwrite(parent, path); result != E_ABORT) return result;
     }
 }
@@ -242,22 +239,25 @@ int TDocuSaveLoad::DSL_appendExt(QString& path, const QString& filter) const {
         return filter.contains(extension, Qt::CaseInsensitive);
     });
     const int kind = named == m_extensions.end() ? 0 : static_cast<int>(named - m_extensions.begin());
-    const QString extension = m_extensions.value(kind);
-
-    const auto dot = path.lastIndexOf('.');
-    const bool hasExtension = dot > path.lastIndexOf('/');
-    if (hasExtension && path.mid(dot).compare(extension, Qt::CaseInsensitive) == 0) return kind;
-    if (hasExtension) path.truncate(dot);
-    path += extension;
+    const int before = kindOfName(path);
+    if (before == kind) return kind;
+    if (before >= 0) path.chop(m_extensions[before].size());
+    path += m_extensions.value(kind);
     return kind;
+}
+
+// Answers -1 when the name has none of the extensions: what follows another dot belongs to the name.
+int TDocuSaveLoad::kindOfName(const QString& path) const {
+    const auto found = std::ranges::find_if(m_extensions, [&](const QString& extension) {
+        return path.endsWith(extension, Qt::CaseInsensitive);
+    });
+    return found == m_extensions.end() ? -1 : static_cast<int>(found - m_extensions.begin());
 }
 
 // A file that is there is of the kind that its extension names, whatever the filter says.
 int TDocuSaveLoad::kindToLoad(QString& path, const QString& filter) const {
-    if (QFileInfo(path).isFile())
-        for (int kind = 0; kind < m_extensions.size(); ++kind)
-            if (path.endsWith(m_extensions[kind], Qt::CaseInsensitive)) return kind;
-    return DSL_appendExt(path, filter);
+    const int kind = kindOfName(path);
+    return kind >= 0 && QFileInfo(path).isFile() ? kind : DSL_appendExt(path, filter);
 }
 
 void TDocuSaveLoad::DSL_setWorkingDirectry(const QString& path) {

@@ -87,6 +87,7 @@ private:
     QString DSL_prompt() const;
     QString DSL_defaultExt() const { return m_extensions.value(0); }
     int DSL_appendExt(QString& path, const QString& filter) const;
+    int kindOfName(const QString& path) const;
     int kindToLoad(QString& path, const QString& filter) const;
 
     HRESULT chooseSavePath(QWidget* parent, QString& path, QString& filter);

@@ -3,6 +3,8 @@
 #include <QKeyEvent>
 #include <QStyle>
 
+#include <utility>
+
 CRadioButton::CRadioButton(QWidget* parent, const char* name) : PictureButton(parent, name) {
     setFocusPolicy(Qt::ClickFocus);
     connect(this, &QRadioButton::toggled, this, &CRadioButton::handleStateChanged);
@@ -87,5 +89,20 @@ void CRadioButton::focusInEvent(QFocusEvent* event) {
 
 void CRadioButton::enterEvent(QEnterEvent* event) {
     QRadioButton::enterEvent(event);
-    if (hitButton(event->position().toPoint())) showInformation();
+    m_isHovered = false;
+    hover(event->position().toPoint());
+}
+
+void CRadioButton::mouseMoveEvent(QMouseEvent* event) {
+    PictureButton::mouseMoveEvent(event);
+    hover(event->position().toPoint());
+}
+
+void CRadioButton::hover(QPoint position) {
+    const bool isHovered = hitButton(position);
+    if (std::exchange(m_isHovered, isHovered) == isHovered) return;
+    if (isHovered)
+        showInformation();
+    else
+        hideInformation();
 }

@@ -52,13 +52,16 @@ protected:
     void keyReleaseEvent(QKeyEvent* event) override;
     void focusInEvent(QFocusEvent* event) override;
     void enterEvent(QEnterEvent* event) override;
+    void mouseMoveEvent(QMouseEvent* event) override;
 
 private:
     QRect drawRect() const { return radioDrawWidgetRect().isEmpty() ? rect() : radioDrawWidgetRect(); }
+    void hover(QPoint position);
     void drawButton(QPainter& painter);
     void handleStateChanged(bool on);
     void showState(bool on);
 
     QPixmap m_offState;
     void (*m_drawMore)(QPainter*) = nullptr;
+    bool m_isHovered = false;
 };

@@ -9,13 +9,15 @@
 
 namespace {
 
-// "8.00kHz" without its unit.
-std::optional<QString> numberIn(const QString& text) {
+// "8.00k" and "Hz", for example. Another text than that of a quantity has neither.
+struct Quantity {
+    QString number, unit;
+};
+Quantity quantityIn(const QString& text) {
     static const QRegularExpression withUnit("^ *([-+]?[0-9.]+k?) *(Hz|dB|ms|s|m|%|bit|cent|deg)?$",
                                              QRegularExpression::CaseInsensitiveOption);
     const QRegularExpressionMatch match = withUnit.match(text);
-    if (!match.hasMatch()) return {};
-    return match.captured(1);
+    return {match.captured(1), match.captured(2)};
 }
 
 // Without what doesn't count when one types it.
@@ -104,7 +106,7 @@ QString CTextSlider::textToEdit() const {
     stringForValue(value(), text);
     if (editType() == editString) return text;
     if (!useTableId()) return printed(double(value() + rangeOffset()) / std::max(rangeDiv(), 1));
-    const bool isNumber = editType() == editNumber || numberIn(text);
+    const bool isNumber = editType() == editNumber || !quantityIn(text).number.isEmpty();
     return isNumber ? printed(editValue(value())) : text;
 }
 
@@ -191,17 +193,21 @@ std::optional<int> CTextSlider::valueFromShown(const QString& typed) const {
     };
     const auto hasUnit = [&](int value) {
         const QString text = textOf(value);
-        return essential(text) == wanted || essential(numberIn(text).value_or(QString())) == wanted;
+        return essential(text) == wanted || essential(quantityIn(text).number) == wanted;
     };
     if (const auto value = firstThat(shows)) return value;
     if (const auto value = hasTexts() ? firstThat(hasUnit) : std::nullopt) return value;
 
-    static const QRegularExpression otherThanNumber("[^-+0-9.]");
-    const bool isThousands = wanted.endsWith('k');
-    if (isThousands) wanted.chop(1);
+    Quantity quantity = quantityIn(wanted.replace(',', '.'));
+    const auto isInUnit = [&](int value) {
+        return essential(quantityIn(textOf(value)).unit) == quantity.unit;
+    };
+    if (!quantity.unit.isEmpty() && !firstThat(isInUnit)) return {};
+    const bool isThousands = quantity.number.endsWith('k');
+    if (isThousands) quantity.number.chop(1);
     bool isNumber = false;
-    const double number = wanted.toDouble(&isNumber) * (isThousands ? 1000 : 1);
-    if (!isNumber || wanted.contains(otherThanNumber)) return {};
+    const double number = quantity.number.toDouble(&isNumber) * (isThousands ? 1000 : 1);
+    if (!isNumber) return {};
     const bool haveNumbers = !useTableId() || firstThat([this](int value) { return editValue(value) != 0; });
     return haveNumbers ? std::optional(valueFromNumber(number)) : std::nullopt;
 }

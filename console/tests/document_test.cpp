@@ -5,6 +5,8 @@
 #include "cma/assistant/assistant.h"
 #include "cma/client/modelinterface.h"
 #include "cma/models/additionalparametermodel.h"
+#include "cma/models/multiparametermodel.h"
+#include "cma/tables/elements.h"
 #include "console/tests/console.h"
 #include "console/tests/testhost.h"
 #include "console/zentraassistant.h"
@@ -523,6 +525,21 @@ TEST_F(Documents, OfTheDraykOpenWithTheirVoicesPartsAndArpeggio) {
     save(console, "new.K2E");
     ASSERT_EQ(open(again, "new.K2E"), S_OK);
     expectAll(again);
+}
+
+// Older documents have a multi with an equaliser of its own, also where they are those of a single voice.
+TEST_F(Documents, GiveTheEqualiserOfAMultiToItsParts) {
+    constexpr ParameterAddress gain = kMultiPartEqParam8::kEqHighGain.at(7);
+    Console console, another;
+    auto& common = console->assistant()->instrument()->getMultiModel()->common.param8;
+    console->set(kEditorState::kMode, EditorMode::Multi);
+    common.write(CMA::MultiCommonParam8::EqHighGain, 54);
+    console->set(gain, 70);
+    console->set(kEditorState::kMode, EditorMode::Voice);
+    save(console, "voice.K2E");
+    ASSERT_EQ(open(another, "voice.K2E"), S_OK);
+    another->set(kEditorState::kMode, EditorMode::Multi);
+    EXPECT_EQ(another->get(gain), 60);
 }
 
 TEST_F(Documents, KeepWhatIsThereWhenAnOlderOneIsBad) {

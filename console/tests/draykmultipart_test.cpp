@@ -34,6 +34,8 @@ protected:
 };
 
 TEST_F(DraykMulti, HasItsParametersAtTheirPlaces) {
+    put(65, {70, 64});
+    put(68, {64});
     put(88, {17});
     put(97, {0b10, 0b1, 0b1000001});
     put(242, {60, 5, 7, 0});
@@ -69,7 +71,7 @@ TEST_F(DraykMulti, HasItsParametersAtTheirPlaces) {
         {kMultiPartParam8::kReceiveSustainSostenute.at(4), 1},
         {kMultiPartParam8::kReceiveRb.at(4), 1},
         {kMultiPartEqParam8::kEqLowFrequency.at(4), 130},
-        {kMultiPartEqParam8::kEqLowGain.at(4), 70},
+        {kMultiPartEqParam8::kEqLowGain.at(4), 76}, // with that of the multi
     };
     for (const auto& [at, value] : cases)
         EXPECT_EQ(console->get(at), value) << at.block << '/' << at.param << '/' << at.index;

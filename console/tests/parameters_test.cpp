@@ -260,6 +260,7 @@ TEST_F(Parameters, MarkAsEditedWhatTheyBelongTo) {
         {kSystemParam8::kLocalSwitch, 0, 0},
         {kSystemParam8::kFsAssign, All | Global, All | Global},
         {kEfBypassSwitchParam8::kReverb, All, All},
+        {kPartSoloParam8::kCurrentSelectPart, 0, 0},
         {kSystemMicroTuningParam8::kKeyC.of(7), All | Global, All | Global},
         {kMultiReverbParam8::kReturn, All | Multi, All | Voice},
         {kMultiMasterEqParam8::kEqGain1, All | Multi, All | Global},

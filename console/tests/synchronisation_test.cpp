@@ -2,6 +2,9 @@
 
 #include "appcs/tests/olderfiles.h"
 #include "base/ydebug.h"
+#include "cma/assistant/assistant.h"
+#include "cma/models/multiparametermodel.h"
+#include "cma/tables/elements.h"
 #include "console/csyncmanager.h"
 #include "console/czentrabulkassistant.h"
 #include "console/tests/console.h"
@@ -701,6 +704,40 @@ TEST_F(Synchronisation, VoicesOfOlderInstrumentsReachIt) {
         EXPECT_TRUE(std::ranges::any_of(voice, [&](const Message& message) {
             return !std::ranges::search(message, name).empty();
         })) << name;
+    }
+}
+
+// That one has an equaliser for the whole multi, too.
+TEST_F(Synchronisation, AMultiOfAnOlderInstrumentSoundsTheSameWhenItIsEdited) {
+    constexpr int part = 2, gainOfPart = 50, gainOfMulti = 100;
+    constexpr ParameterAddress gain = kMultiPartEqParam8::kEqLowGain.at(part);
+    const auto loadFile = [&] {
+        OlderFiles::Record multi(1614);
+        multi.put(65, {gainOfMulti, 64}).put(68, {64}).put(365 + 58 * part + 48, {gainOfPart});
+        const auto file = OlderFiles::multiPartFile({}, multi);
+        return editor().loadMultiPartData(
+            {reinterpret_cast<const char*>(file.data()), static_cast<qsizetype>(file.size())});
+    };
+    const auto loadDocument = [&] {
+        auto& common = editor().assistant()->instrument()->getMultiModel()->common.param8;
+        common.write(CMA::MultiCommonParam8::EqLowGain, gainOfMulti);
+        editor().set(gain, gainOfPart);
+        QByteArray document;
+        return editor().saveDocumentData(document) && editor().loadDocumentData(document);
+    };
+    const auto expectTheSameAtBothEnds = [&] {
+        const Address multi{0x0E, 0x5F, 0x00};
+        instrument.finish();
+        EXPECT_TRUE(instrumentHas(multi) == editorHas(multi));
+    };
+    ASSERT_TRUE(goesOnline());
+    for (const auto& load : {std::function<bool()>(loadFile), std::function<bool()>(loadDocument)}) {
+        ASSERT_TRUE(load());
+        ASSERT_EQ(synchronise(*editor().autoSyncManager(), {Manager::Current}, ToInstrument), 100);
+        EXPECT_EQ(editor().get(gain), gainOfPart + gainOfMulti - 64);
+        expectTheSameAtBothEnds();
+        editor().set(gain, 65);
+        expectTheSameAtBothEnds();
     }
 }
 

@@ -147,13 +147,13 @@ TEST_F(Document, AnUntitledDocumentAsksForItsFileOnceAndThenSavesWithoutAsking) 
     EXPECT_EQ(document.DSL_save(nullptr, 0), S_OK);
     EXPECT_EQ(starts, QStringList(path("Untitled 1")));
     EXPECT_EQ(filters, QStringList("Texts (*.abc)"));
-    EXPECT_EQ(content("my.songs/first.abc"), "one");
+    EXPECT_EQ(content("my.songs/first.txt.abc"), "one");
     EXPECT_EQ(document.DSL_getWorkingDirectry(), path("my.songs/"));
     EXPECT_FALSE(document.DSL_documentDirty());
 
     document.edit("two");
     EXPECT_EQ(document.DSL_save(nullptr, 0), S_OK);
-    EXPECT_EQ(content("my.songs/first.abc"), "two");
+    EXPECT_EQ(content("my.songs/first.txt.abc"), "two");
 }
 
 TEST_F(Document, TheExtensionBelongsToTheKindThatTheFilterNames) {
@@ -164,7 +164,9 @@ TEST_F(Document, TheExtensionBelongsToTheKindThatTheFilterNames) {
         int kind;
     } cases[] = {
         {"a", "", "a.abc", 0},
-        {"b.txt", "Texts (*.abc)", "b.abc", 0},
+        {"b.old", "Texts (*.abc)", "b.abc", 0},
+        {"Song 1.1", "Texts (*.abc)", "Song 1.1.abc", 0},
+        {"Song 1.2", "Texts (*.abc)", "Song 1.2.abc", 0},
         {"c.ABC", "Texts (*.abc)", "c.ABC", 0},
         {"d.abc", "Older texts (*.OLD)", "d.old", 1},
     };
@@ -184,11 +186,11 @@ TEST_F(Document, TheExtensionBelongsToTheKindThatTheFilterNames) {
 TEST_F(Document, AnExistingFileIsOverwrittenOnlyWhenTheUserSaysSo) {
     put("taken.abc", "old");
     document.edit("new");
-    fileAnswers = {path(QString(300, 'x')), path("taken"), path("taken"), ""};
+    fileAnswers = {path("taken"), path("taken"), ""};
     buttonAnswers = {QMessageBox::No, QMessageBox::No};
     EXPECT_EQ(document.DSL_save(nullptr, 0), E_ABORT);
     EXPECT_EQ(content("taken.abc"), "old");
-    EXPECT_EQ(starts, QStringList(4, path("Untitled 1")));
+    EXPECT_EQ(starts, QStringList(3, path("Untitled 1")));
     EXPECT_THAT(shown.value(0).toStdString(), HasSubstr("A file called " + path("taken.abc").toStdString()));
 
     fileAnswers = {path("taken")};
@@ -201,6 +203,16 @@ TEST_F(Document, AnExistingFileIsOverwrittenOnlyWhenTheUserSaysSo) {
     buttonAnswers = {QMessageBox::Yes};
     EXPECT_EQ(document.DSL_saveAs(nullptr, 0), E_FAIL);
     EXPECT_EQ(shown.last(), "Texts: Document \"" + path("folder.abc") + "\" not saved.");
+}
+
+// In bytes, and with what the name has while the file is written.
+TEST_F(Document, ANameMayBeAsLongAsTheSystemTakesIt) {
+    const QString letter = QStringLiteral("\u66F2"), longest = letter.repeated(81); // 3 bytes each
+    document.edit("long");
+    fileAnswers = {path(longest + "x"), path(longest)};
+    EXPECT_EQ(document.DSL_save(nullptr, 0), S_OK);
+    EXPECT_EQ(content(longest + ".abc"), "long");
+    EXPECT_EQ(shown, QStringList("Texts: The name is too long for a file."));
 }
 
 TEST_F(Document, AFailedSaveSaysSoAndLeavesTheOldFile) {

@@ -184,6 +184,20 @@ TEST_F(RadioTest, SwitchesAtThePressWithinItsRectangleAndNotByTheSpaceBar) {
     EXPECT_EQ(buttonOn(), 0);
 }
 
+TEST_F(RadioTest, TellsAboutItselfWhereverThePointerComesFrom) {
+    buttons[1].setRadioDrawWidgetRect({5, 5, 10, 10});
+    window.show();
+    ASSERT_TRUE(QTest::qWaitForWindowActive(&window));
+    const auto informedAt = [&](QPoint at) {
+        QTest::mouseMove(window.windowHandle(), buttons[1].pos() + at);
+        return memory.informedAbout;
+    };
+    for (const QPoint edge : {QPoint(10, 1), {10, 18}, {1, 10}, {18, 10}}) {
+        EXPECT_EQ(informedAt(edge), nullptr);
+        EXPECT_EQ(informedAt({10, 10}), &buttons[1]);
+    }
+}
+
 TEST_F(RadioTest, GetsNoKeysWhenAnotherControlIsHidden) {
     QLineEdit field(&window);
     window.show();

@@ -177,6 +177,9 @@ TEST_F(TextSliderTest, AValueCanBeTypedAsItIsShown) {
         {{"thru", "500Hz", "4.95kHz", "8.00kHz"}, "4.95k", 2},
         {{"thru", "500Hz", "4.95kHz", "8.00kHz"}, "8000", 3},
         {{"thru", "500Hz", "4.95kHz", "8.00kHz"}, "8k", 3},
+        {{"thru", "500Hz", "4.95kHz", "8.00kHz"}, "4900Hz", 2},
+        {{"thru", "500Hz", "4.95kHz", "8.00kHz"}, "7,9 kHz", 3},
+        {{"thru", "500Hz", "4.95kHz", "8.00kHz"}, "4,9k", 2},
         {{"thru", "500Hz", "4.95kHz", "8.00kHz"}, "Thru", 0},
         {{"L2", "L1", "C", "R1", "R2"}, "R2", 4},
         {{"L2", "L1", "C", "R1", "R2"}, "-1", 1},
@@ -189,6 +192,7 @@ TEST_F(TextSliderTest, AValueCanBeTypedAsItIsShown) {
         {{"10Hz", "20Hz", "30Hz"}, "nan", 1},
         {{"10Hz", "20Hz", "30Hz"}, "3e1", 1},
         {{"10Hz", "20Hz", "30Hz"}, "30dB", 1},
+        {{"10Hz", "20Hz", "30Hz"}, "1,0,0", 1},
     };
     for (const auto& [texts, typed, value] : cases) {
         use(0, texts.size() - 1, [texts = texts](int value) { return texts[value]; });

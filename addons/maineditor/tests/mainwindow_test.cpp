@@ -44,6 +44,13 @@ TEST_F(MainWindow, GoesFromPartToPartWithTheKeysAndWithTheInstrument) {
     EXPECT_EQ(main->currentPart(), 14);
 }
 
+TEST_F(MainWindow, HasNothingToSaveForOneWhoOnlyLooksAround) {
+    for (CRadioButton* button : main->findChildren<CRadioButton*>())
+        if (button->isVisible() && !button->isBound()) QTest::mouseClick(button, Qt::LeftButton);
+    EXPECT_EQ(main->currentPart(), 15);
+    EXPECT_EQ(console->get(kEditFlag::kAll), 0);
+}
+
 // Mixer, tree and the knobs beside the keys, however it is chosen.
 TEST_F(MainWindow, EditsTheChosenPartEverywhere) {
     const auto editedBy = [&](const char* control) {

@@ -167,8 +167,8 @@ public:
     bool MAPI_identicalElements(std::int16_t, std::int16_t, std::int16_t, HRESULT*) override {
         return pastes;
     }
-    HRESULT MAPI_showInformation(TMemProxy*) override { return S_OK; }
-    HRESULT MAPI_hideInformation(TMemProxy*) override { return S_OK; }
+    HRESULT MAPI_showInformation(TMemProxy* proxy) override { return informedAbout = proxy, S_OK; }
+    HRESULT MAPI_hideInformation(TMemProxy*) override { return informedAbout = nullptr, S_OK; }
     HRESULT MAPI_save4undo(TMemProxy*) override { return ++undoSteps, S_OK; }
     HRESULT MAPI_pushUndoObject(std::unique_ptr<QBuffer>) override { return ++undoSteps, S_OK; }
     bool MAPI_guideMode() override { return guideMode; }
@@ -179,6 +179,7 @@ public:
     bool pastes = false;         // whether values may be pasted
     bool measuresFaders = false; // a pixel is worth two values
     int undoSteps = 0;
+    const TMemProxy* informedAbout = nullptr;
     // The user's choices.
     bool guideMode = false;
     int knobMode = 0;
