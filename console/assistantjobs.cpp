@@ -92,15 +92,6 @@ bool ZentraAssistant::selectMultiNumber(int number) {
     return isDone(m_backEnd->jobs->reflectMulti(stored, withResult));
 }
 
-// Stores a stored multi under another number, too.
-bool ZentraAssistant::storeMixing(int current, int number) {
-    const auto removed = work()->removeContent(ContType_Multi, static_cast<std::uint32_t>(number));
-    if (removed != ContRes_Success && removed != ContRes_EmptyContent) return false;
-    if (!selectMultiNumber(current)) return false;
-    const auto stored = m_backEnd->jobs->storeMix(static_cast<std::uint8_t>(number), true);
-    return isDone(stored) || stored == CMA::JOB::Result_Void;
-}
-
 // A voice that isn't there has no bytes.
 QByteArray ZentraAssistant::readContent(std::uint32_t number) const {
     std::string path;

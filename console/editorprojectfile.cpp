@@ -122,8 +122,7 @@ std::optional<ModelImages> EditorProjectFile::images() {
     return images;
 }
 
-bool EditorProjectFile::load(_ContType type) {
-    auto contents = entries(type);
+bool EditorProjectFile::load(_ContType type, std::vector<EntryElement> contents) {
     const auto loaded = loadContentData(type, contents);
     m_hasLeftOut = m_hasLeftOut || loaded == ContRes_DoNothing;
     m_server->overwriteConfiguration(type, true);

@@ -34,8 +34,9 @@ public:
     QByteArray dataOf(const EntryElement& entry);
     // Nothing when the numbers of a type aren't those from 0 on.
     std::optional<ModelImages> images();
-    // Puts the contents of a type into the store.
-    bool load(ContSrv::_ContType type);
+    // Puts the contents of a type into the store, all or these.
+    bool load(ContSrv::_ContType type) { return load(type, entries(type)); }
+    bool load(ContSrv::_ContType type, std::vector<EntryElement> contents);
     // Whether some found no place there.
     bool hasLeftOut() const { return m_hasLeftOut; }
 

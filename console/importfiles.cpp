@@ -147,6 +147,30 @@ std::optional<std::map<std::uint32_t, NamedVoice>> userVoicesIn(const QByteArray
     return voices;
 }
 
+using Entries = std::vector<ProjectFile::EntryElement>;
+
+// The multi takes the place of the first one, too. False when it isn't there.
+bool makeFirst(std::uint32_t multi, Entries& multis) {
+    const auto found = std::ranges::find(multis, multi, &ProjectFile::EntryElement::contentNumber);
+    if (found == multis.end()) return false;
+    auto first = *found;
+    first.contentNumber = 0;
+    std::erase_if(multis, [](const auto& entry) { return entry.contentNumber == 0; });
+    multis.push_back(std::move(first));
+    return true;
+}
+
+// Of the voices that belong to multis, only those of this one stay, and become the first one's.
+void keepVoicesOf(std::uint32_t multi, Entries& voices) {
+    constexpr std::uint32_t numbersOfMulti = 0x100;
+    std::erase_if(voices, [&](const auto& voice) {
+        return isMixingVoice(voice.contentNumber) &&
+               (voice.contentNumber - SongVoices.first) / numbersOfMulti != multi;
+    });
+    for (auto& voice : voices)
+        if (isMixingVoice(voice.contentNumber)) voice.contentNumber -= numbersOfMulti * multi;
+}
+
 void enterMultiMode(ZentraIMemAPI& memAPI) {
     memAPI.set(kEditorState::kMode, EditorMode::Multi);
     memAPI.switchEditorMode(EditorMode::Multi); // which screens may ask for later only
@@ -239,14 +263,16 @@ bool ZentraIMemAPI::loadMultiPartData(const QByteArray& data) {
            loadDraykMulti(*this, data);
 }
 
-// The chosen multi becomes the user's first one, which is edited.
+// The chosen multi becomes the user's first one, which is edited. The voices of the others stay in the file.
 HRESULT ZentraIMemAPI::loadAllFileMulti(const QByteArray& data, int multi) {
     if (!assistant()) return E_FAIL;
     EditorProjectFile file(*assistant()->server(), data);
-    const auto multis =
-        file.isSound() ? file.entries(ContType_Multi) : decltype(file.entries(ContType_Multi))();
+    if (!file.isSound()) return E_FAIL;
     const auto number = static_cast<std::uint32_t>(multi);
-    if (std::ranges::count(multis, number, &ProjectFile::EntryElement::contentNumber) == 0) return E_FAIL;
+    auto multis = file.entries(ContType_Multi);
+    auto voices = file.entries(ContType_Voice);
+    if (!makeFirst(number, multis)) return E_FAIL;
+    keepVoicesOf(number, voices);
     prepareToLoad();
     enterMultiMode(*this);
 
@@ -254,8 +280,8 @@ HRESULT ZentraIMemAPI::loadAllFileMulti(const QByteArray& data, int multi) {
     const SuspendedMidiOutput silence(*this);
     const SuspendedUpdates updates(*this);
     const bool done = assistant()->removeVoices() && assistant()->removeMultis() &&
-                      file.load(ContType_Voice) && file.load(ContType_Multi) &&
-                      file.load(ContType_SongMixing) && (multi == 0 || assistant()->storeMixing(multi, 0)) &&
+                      file.load(ContType_Voice, std::move(voices)) &&
+                      file.load(ContType_Multi, std::move(multis)) && file.load(ContType_SongMixing) &&
                       assistant()->selectCurrentMulti(0);
     if (file.hasLeftOut()) face()->tellLeftOut();
     return done ? S_OK : E_FAIL;

@@ -132,7 +132,6 @@ public:
     bool initializePartVoice(int part, bool all, bool waves, bool common, std::bitset<8> elements);
     bool initializeDrumKeys(int part, bool all, bool waves, bool common, std::bitset<73> keys);
     bool reflectInitialMulti(int templateNumber);
-    bool storeMixing(int current, int number);
 
     // What documents hold beside the edited programs. Images are of the right numbers and sizes.
     ModelImages readSettings() const;

@@ -16,9 +16,12 @@ ZentraBackEnd::ZentraBackEnd(ZentraIMemAPI& memAPI, const std::string& presetRoo
     : userRoot(userRoot), messageBridge(memAPI) {
     constexpr bool OnlyInThisProcess = true;
     constexpr bool OwnsBridge = false;
+    // Documents hold voices of other multis, which must not take the places of those of the edited one.
+    auto capacities = ContSrv::instrumentCapacities;
+    capacities.mixingVoices = 16 * capacities.multis;
     const std::lock_guard lock(manager);
-    server.emplace(&manager, ContSrv::instrumentCapacities, presetRoot.c_str(), userRoot.c_str(),
-                   OnlyInThisProcess, ContSrv::ClavierType_88);
+    server.emplace(&manager, capacities, presetRoot.c_str(), userRoot.c_str(), OnlyInThisProcess,
+                   ContSrv::ClavierType_88);
     instrument.emplace(&manager, CMA::instrumentModelSpec, &messageBridge, nullptr, nullptr, nullptr,
                        OwnsBridge);
     jobs.emplace(&manager, nullptr);

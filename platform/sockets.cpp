@@ -1,5 +1,7 @@
 #include "platform/sockets.h"
 
+#include "platform/waitevent.h"
+
 #include <array>
 #include <cerrno>
 #include <cstring>
@@ -9,7 +11,6 @@
 #include <net/if.h>
 #include <netinet/in.h>
 #include <netinet/tcp.h>
-#include <poll.h>
 #include <sys/epoll.h>
 #include <sys/socket.h>
 #include <sys/un.h>
@@ -114,8 +115,10 @@ Socket Socket::connect(const SocketAddress& address, int milliseconds) {
     if (::connect(socket.m_descriptor, reinterpret_cast<const sockaddr*>(bytes.data()), bytes.size()) == 0)
         return socket;
     if (errno != EINPROGRESS) return {};
-    pollfd connecting{socket.m_descriptor, POLLOUT, 0};
-    if (::poll(&connecting, 1, milliseconds) != 1) {
+    SocketSet connecting;
+    connecting.watch(socket.m_descriptor, 0, SocketSet::Writing);
+    void* const handle = connecting.handle();
+    if (waitForAny({&handle, 1}, milliseconds).kind != WaitResult::Signalled) {
         errno = ETIMEDOUT;
         return {};
     }

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cerrno>
+#include <chrono>
 #include <cstdint>
 #include <vector>
 
@@ -31,11 +32,18 @@ void* WaitEvent::handle() const {
 }
 
 WaitResult waitForAny(std::span<void* const> handles, std::optional<int> milliseconds) {
+    using Clock = std::chrono::steady_clock;
     std::vector<pollfd> sources;
     for (void* handle : handles)
         sources.push_back({static_cast<int>(reinterpret_cast<std::intptr_t>(handle)), POLLIN, 0});
-    const int count = ::poll(sources.data(), sources.size(), milliseconds ? std::max(*milliseconds, 0) : -1);
-    if (count == 0 || (count < 0 && errno == EINTR)) return {WaitResult::TimedOut};
+    const auto end = Clock::now() + std::chrono::milliseconds(milliseconds.value_or(0));
+    int count;
+    do {
+        const auto rest = std::chrono::ceil<std::chrono::milliseconds>(end - Clock::now()).count();
+        count = ::poll(sources.data(), sources.size(),
+                       milliseconds ? static_cast<int>(std::max<std::int64_t>(rest, 0)) : -1);
+    } while (count < 0 && errno == EINTR);
+    if (count == 0) return {WaitResult::TimedOut};
     if (count < 0) return {WaitResult::Failed, 0, errno};
     const auto signalled =
         std::find_if(sources.begin(), sources.end(), [](const auto& s) { return s.revents != 0; });

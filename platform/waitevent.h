@@ -29,7 +29,7 @@ struct WaitResult {
     int error = 0;
 };
 
-// Waits until one of the handles is signalled; without a time it waits without limit. A handle stands for a
-// file descriptor.
+// Waits until one of the handles is signalled; without a time it waits without limit. Signals to the process
+// don't end the wait. A handle stands for a file descriptor.
 SONORAK_PLATFORM_EXPORT WaitResult waitForAny(std::span<void* const> handles,
                                               std::optional<int> milliseconds);

@@ -4,6 +4,8 @@
 #include "cma/jobs/transfers.h"
 #include "cma/jobs/voiceinit.h"
 #include "cma/models/temporarycoremodel.h"
+#include "contsrv/voicenumbers.h"
+#include "contsrv/work.h"
 
 #include <algorithm>
 #include <array>
@@ -80,6 +82,13 @@ std::uint32_t replyVoiceOfPart(JobTools& tools, const GetVoiceOfPart& request, E
     return result;
 }
 
+// Those of the edited multi. An editor may keep them under another number than the instrument gives it.
+void removeOwnVoices(JobTools& tools) {
+    const auto first = tools.getWork()->getVoiceContentNumber(ContSrv::MixingVoiceAliases.first);
+    const auto owner = (first - ContSrv::SongVoices.first) / 0x100;
+    tools.removeMixingVoice(ContSrv::ContType_Multi, owner, ContSrv::ContentNumber_All);
+}
+
 std::uint32_t initializeMix(JobTools& tools, const InitMix& request) {
     const auto result = initializeEditedMulti(tools, ProgramKind::Multi,
                                               {.all = request.all,
@@ -88,11 +97,7 @@ std::uint32_t initializeMix(JobTools& tools, const InitMix& request) {
                                                .audioInputParts = request.audioInputParts,
                                                .gm = request.gm});
     if (result != JOB::Result_Success) return result;
-    if (request.all && request.gm)
-        tools.removeMixingVoice(
-            ContSrv::ContType_Multi,
-            tools.getAdditionalModel()->multi.param8.value(ADD::MultiParam8::CurrentNumber),
-            ContSrv::ContentNumber_All);
+    if (request.all && request.gm) removeOwnVoices(tools);
     tools.sendSysExGeneralOperateChangeMulti();
     return result;
 }

@@ -11,6 +11,7 @@
 #include "console/tests/testhost.h"
 #include "console/zentraassistant.h"
 #include "console/zentraqobject.h"
+#include "contsrv/work.h"
 #include "host/memapi/editorstate.h"
 #include "utilities/dialogs.h"
 
@@ -369,7 +370,10 @@ TEST_F(Documents, ThatWereSavedWhileTheInstrumentComparedCanBeEdited) {
 }
 
 TEST_F(Documents, WithAllDataGiveTheChosenMulti) {
+    using ContSrv::ContType_Multi;
     Console instrument;
+    instrument->set(cutoff, 78);
+    instrument->selectPartVoice(7, 16, 3); // one that belongs to the multi
     instrument->set(volume, 11);
     storeMulti(instrument, 11);
     instrument->assistant()->setMultiName(11, "Twelfth", true);
@@ -377,6 +381,18 @@ TEST_F(Documents, WithAllDataGiveTheChosenMulti) {
     storeMulti(instrument, 30);
     instrument->set(cutoff, 77);
     instrument->selectPartVoice(7, 9, 40);
+    const auto countVoicesOfMultis = [](Console& console) {
+        std::uint32_t used = 0, capacity = 0;
+        console->assistant()->work()->getMixingVoiceSum(ContType_Multi, ContSrv::ContentNumber_All, used,
+                                                        capacity);
+        return used;
+    };
+    auto& work = *instrument->assistant()->work();
+    work.removeMixingVoice(ContType_Multi, 0, 3);
+    for (std::uint32_t i = 0; countVoicesOfMultis(instrument) < ContSrv::instrumentCapacities.mixingVoices;
+         ++i)
+        work.setContentName(ContSrv::ContType_Voice,
+                            work.getMixingVoiceNumber(ContType_Multi, 40 + i / 16, i), "Other", false);
     writeAllData(instrument, "all.K2A");
 
     Console console;
@@ -395,14 +411,18 @@ TEST_F(Documents, WithAllDataGiveTheChosenMulti) {
     EXPECT_EQ(open(console, "all.K2A"), S_OK) << offered.join(", ").toStdString();
     EXPECT_FALSE(console->isVoiceMode());
     EXPECT_EQ(console->get(volume), 11);
+    EXPECT_EQ(console->get(cutoff), 78);
+    EXPECT_EQ(countVoicesOfMultis(console), 1) << "those of other multis stay in the file";
     EXPECT_FALSE(console->getMultiNameList().contains(99));
     EXPECT_TRUE(console->getMultiNameList().contains(30));
     EXPECT_FALSE(console->face()->DSL_documentSaved());
     EXPECT_TRUE(console->face()->DSL_documentDirty()) << "it is in no document yet";
     QByteArray voice, ofInstrument;
-    console->getContentData(voice, 9, 40);
-    instrument->getContentData(ofInstrument, 9, 40);
-    EXPECT_EQ(voice, ofInstrument);
+    for (const auto& [bank, program] : {std::pair(9, 40), std::pair(16, 3)}) {
+        console->getContentData(voice, bank, program);
+        instrument->getContentData(ofInstrument, bank, program);
+        EXPECT_EQ(voice, ofInstrument) << bank;
+    }
     console->set(volume, 50);
     console->setMultiCompare(true);
     EXPECT_EQ(console->get(volume), 11);

@@ -301,6 +301,18 @@ TEST_F(MidiTest, AllMixingVoicesOfATransferStay) {
     }
 }
 
+// Whatever number it has at the instrument.
+TEST_F(MidiTest, AMultiThatIsInitialisedAsGmLosesItsOwnVoices) {
+    QByteArray preset, found;
+    console->getContentData(preset, 3, 17);
+    receiveAndWait(change(Messages::MultiNumber, {5}));
+    EXPECT_EQ(console->setContentData("16:Copied", preset, 16, 3), S_OK);
+    constexpr bool all = true, gm = true, common = true;
+    EXPECT_EQ(console->initializeMixing(all, gm, common, {}, {}, false, 0), S_OK);
+    console->getContentData(found, 16, 3);
+    EXPECT_TRUE(found.isEmpty());
+}
+
 // Here nobody answers when the editor wants to read what has changed.
 TEST_F(MidiTest, AfterANoticeOfChangesTheConsoleIsReadyAgain) {
     QSignalSpy reads(console->face(), &ZentraQObject::waitBulk);

@@ -216,26 +216,29 @@ TEST(Programs, VoicesAreStoredCopiedAndRemoved) {
     EXPECT_EQ(console->get(cutoff), 77);
 }
 
-// All multis share the places for their voices.
-TEST(Programs, AVoiceOfAMultiThatFindsNoPlaceIsRefused) {
+TEST(Programs, VoicesOfAMultiFindPlacesBesideThoseOfAllOthers) {
     using ContSrv::ContType_Multi;
     Console console;
     auto& work = *console->assistant()->work();
-    for (std::uint32_t i = 0; i < work.getCapacities().mixingVoices; ++i)
-        work.setContentName(ContSrv::ContType_Voice, work.getMixingVoiceNumber(ContType_Multi, 1 + i / 16, i),
-                            "Other", false);
-    const auto cutoff = kVoiceElementParam8::kFilterCutoffFrequency.at(5);
-    console->set(cutoff, 77);
+    std::uint32_t others = 0, used = 0, capacity = 0;
+    for (std::uint32_t multi = 1; multi < work.getCapacities().multis; ++multi)
+        for (std::uint32_t part = 0; part < 16; ++part, ++others)
+            work.setContentName(ContSrv::ContType_Voice,
+                                work.getMixingVoiceNumber(ContType_Multi, multi, part), "Other", false);
     QByteArray preset, found;
     console->getContentData(preset, 3, 17);
-    EXPECT_EQ(console->setContentData("16:Copied", preset, 16, 3), E_FAIL);
-    EXPECT_EQ(console->selectPartVoice(5, 16, 3), E_FAIL);
-    EXPECT_EQ(console->get(cutoff), 77);
-    console->getContentData(found, 16, 3);
-    EXPECT_TRUE(found.isEmpty());
+    for (int program = 0; program < 15; ++program)
+        EXPECT_EQ(console->setContentData("16:Copied", preset, 16, program), S_OK);
+    EXPECT_EQ(console->selectPartVoice(5, 16, 15), S_OK);
+    console->getContentData(found, 16, 14);
+    EXPECT_EQ(found, preset);
 
-    work.removeMixingVoice(ContType_Multi, 1, 0);
-    EXPECT_EQ(console->setContentData("16:Copied", preset, 16, 3), S_OK);
+    QByteArray document;
+    Console another;
+    EXPECT_TRUE(console->saveDocumentData(document) && another->loadDocumentData(document));
+    another->assistant()->work()->getMixingVoiceSum(ContType_Multi, ContSrv::ContentNumber_All, used,
+                                                    capacity);
+    EXPECT_EQ(used, others + 16);
 }
 
 TEST(Programs, ARenamedVoiceDiffersOnlyInItsName) {

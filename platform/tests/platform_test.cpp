@@ -3,8 +3,15 @@
 #include "platform/module.h"
 #include "platform/process.h"
 #include "platform/unknown.h"
+#include "platform/waitevent.h"
 
 #include <gtest/gtest.h>
+
+#include <chrono>
+#include <csignal>
+#include <thread>
+
+#include <pthread.h>
 
 namespace {
 
@@ -72,6 +79,24 @@ TEST(RunProgram, GivesTheOutputOfOneThatSucceeds) {
     EXPECT_EQ(runProgram({"/bin/sh", "-c", "echo no; exit 3"}), std::nullopt);
     EXPECT_EQ(runProgram({"/no/such/program"}), std::nullopt);
     EXPECT_EQ(runProgram({}), std::nullopt);
+}
+
+TEST(WaitForAny, GoesOnAfterASignal) {
+    const auto previous = std::signal(SIGUSR1, [](int) {});
+    for (const auto limit : {std::optional(20000), std::optional<int>()}) {
+        WaitEvent event;
+        std::thread other([&event, waiting = ::pthread_self()] {
+            for (int i = 0; i < 10; ++i) {
+                std::this_thread::sleep_for(std::chrono::milliseconds(10));
+                ::pthread_kill(waiting, SIGUSR1);
+            }
+            event.set();
+        });
+        void* const handle = event.handle();
+        EXPECT_EQ(waitForAny({&handle, 1}, limit).kind, WaitResult::Signalled);
+        other.join();
+    }
+    std::signal(SIGUSR1, previous);
 }
 
 } // namespace

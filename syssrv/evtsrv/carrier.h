@@ -118,6 +118,8 @@ public:
     // Runs an event that arrived during a wait for a reply.
     virtual std::uint32_t execEventInSync(std::uint16_t command, MemoryHolder&) { return EvtRes_DoNothing; }
     virtual void flush(int) {}
+    // Delivers what is left before the manager goes.
+    virtual void close() {}
 };
 
 inline constexpr std::uint16_t CarrierCommand_Connect = 0;

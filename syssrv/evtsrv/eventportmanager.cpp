@@ -63,6 +63,7 @@ EventPortManager::~EventPortManager() {
         BSTD::YDebug::dumpError(
             "!!! EventPortManager:~EventPortManager) pid = %d left a suspend stack event.\n", pid());
     while (!m_ports.empty()) m_ports[0].port->finish();
+    for (auto* carrierManager : m_carrierManagers) carrierManager->close();
     for (auto* carrierManager : m_carrierManagers) delete carrierManager;
 }
 
@@ -377,7 +378,7 @@ std::uint32_t EventPortManager::waitWriteAvailable(void* handle, std::optional<i
             MemoryHolder event;
             const auto read = carrierManager->readEvent(source, event);
             if (read != EvtRes_Success) {
-                result = read;
+                if (read != EvtRes_DoNothing) result = read;
                 break;
             }
             if (!keepAnswer(event)) stackWaitReturnEvent(event, carrierManager);

@@ -49,7 +49,7 @@ std::uint32_t LineCarrierManager::add(Line line) {
 void LineCarrierManager::forgetStrangers(std::size_t most) {
     std::vector<std::uint32_t> strangers;
     for (const auto& [number, line] : m_lines)
-        if (!isUsed(number)) strangers.push_back(number);
+        if (!isUsed(number) && line.out.empty()) strangers.push_back(number);
     for (std::size_t i = 0; i + most < strangers.size(); ++i) m_lines.erase(strangers[i]);
 }
 
@@ -74,7 +74,20 @@ std::uint32_t LineCarrierManager::openDatagrams(std::uint32_t socket, const Sock
 // A connection that has come from outside stays for the next client of the peer. Datagrams need none.
 void LineCarrierManager::releaseLine(std::uint32_t line) {
     const auto found = m_lines.find(line);
-    if (found != m_lines.end() && found->second.socket && found->second.address) m_lines.erase(found);
+    if (found != m_lines.end() && found->second.socket && found->second.address) closeLine(line);
+}
+
+// The peer gets what it was sent before, unless it takes nothing for the whole patience.
+void LineCarrierManager::closeLine(std::uint32_t number) {
+    auto line = m_lines.find(number);
+    while (line != m_lines.end() && !line->second.out.empty() && send(number, line->second) &&
+           waitUntilWritable(line->second.socket))
+        line = m_lines.find(number);
+    m_lines.erase(number);
+}
+
+void LineCarrierManager::close() {
+    while (!m_lines.empty()) closeLine(m_lines.begin()->first);
 }
 
 std::uint32_t LineCarrierManager::write(std::uint32_t number, const event_header_t& header,
@@ -295,6 +308,7 @@ std::uint32_t LineCarrierManager::readEvent(std::uint32_t, MemoryHolder& holder)
                 if (signal.canWrite) {
                     m_sockets.watch(line->second.socket.descriptor(), signal.number, SocketSet::Reading);
                     send(signal.number, line->second);
+                    if (!m_lines.contains(signal.number)) continue; // it has ended meanwhile
                 }
                 if (signal.canRead) receive(signal.number, line->second);
             }

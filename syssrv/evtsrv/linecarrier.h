@@ -21,6 +21,7 @@ public:
     std::uint32_t postSelect(void* signalledHandle) override;
     std::uint32_t readEvent(std::uint32_t source, MemoryHolder& holder) override;
     void flush(int elapsed) override;
+    void close() override;
 
 protected:
     explicit LineCarrierManager(EventPortManager* manager);
@@ -68,6 +69,7 @@ private:
     bool endUnreachable(std::uint32_t number, const Listener& listener);
     void probe();
     void forgetStrangers(std::size_t most);
+    void closeLine(std::uint32_t number);
 
     SocketSet m_sockets;
     WaitEvent m_unread; // set while events are left that have been taken from their sockets

@@ -64,7 +64,7 @@ void StateMachineBase::join(std::uint32_t state) {
     if (selector & StateActSel_Critical) hold();
     const bool asks = selector & (StateActSel_Critical | StateActSel_Check);
     if (!asks || checkAndCritical(own, false) != StateRes_DenyTransition) entry(own);
-    if (selector & StateActSel_Critical) finishCritical();
+    if (asks) finishCritical(); // the state that it comes with may be critical
 }
 
 std::uint32_t StateMachineBase::deregisterToManager() {

@@ -51,7 +51,11 @@ std::uint32_t StateMachineManager::entry(std::uint32_t state) {
 
 std::uint32_t StateMachineManager::finishCritical() {
     const auto ids = findMachines([](const Machine& machine) { return machine.inCriticalTerm; });
-    for (auto& machine : m_machines) machine.inCriticalTerm = false;
+    // A manager above may have left out the step that selects.
+    for (auto& machine : m_machines) {
+        machine.inCriticalTerm = false;
+        machine.select(m_state);
+    }
     return runStep(StateAct_FinishCritical, ids, StateTyp_Void, false);
 }
 
@@ -122,8 +126,7 @@ std::uint32_t StateMachineManager::finishChangeStateStep() {
 
 // Machines that came during a change that was refused then haven't entered any state yet.
 std::uint32_t StateMachineManager::enterLate(const std::vector<std::uint32_t>& ids) {
-    for (auto& machine : m_machines)
-        if (std::exchange(machine.waitsForEntry, false)) machine.select(m_state);
+    for (auto& machine : m_machines) machine.waitsForEntry = false;
     return runStep(StateAct_Entry, ids, m_state, false);
 }
 

@@ -151,6 +151,32 @@ TEST_F(StateMachines, HoldOtherPortsMeanwhile) {
     EXPECT_FALSE(server.isHold());
 }
 
+// A machine holds the others in one mode and is only asked in the other one.
+TEST_F(StateMachines, LetOtherPortsGoInEveryMode) {
+    Bystander other(&ports);
+    StateMachineManager below(&ports);
+    below.makePublic("below", nullptr);
+    StateMachine machine(&ports, nullptr);
+    for (auto* each : std::initializer_list<StateMachineBase*>{&below, &machine}) {
+        each->registerStateObject(Voice, nullptr, StateActSel_Check);
+        each->registerStateObject(Multi, nullptr, StateActSel_Critical);
+    }
+    general.changeState(Voice, false);
+    below.registerToManager(StateMachine_GeneralManager, "below");
+    machine.registerToManager("below", "machine");
+    for (const auto state : {Multi, Voice, Multi}) {
+        EXPECT_EQ(general.changeState(state, false), StateRes_Success);
+        EXPECT_EQ(machine.getState(), state);
+        EXPECT_FALSE(other.isHold()) << cvn_get_state_message(state);
+    }
+
+    machine.deregisterToManager();
+    general.changeState(Voice, false);
+    machine.registerToManager("below", "machine");
+    EXPECT_EQ(machine.getState(), Voice);
+    EXPECT_FALSE(other.isHold()) << "after it has come back";
+}
+
 TEST_F(StateMachines, ThatNeedTimeAreWaitedFor) {
     a.join();
     b.join();

@@ -298,6 +298,32 @@ TEST_P(Transport, GoesOnWithANewPeer) {
     }
 }
 
+// The peer takes nothing yet when everybody here has left, its client and its server.
+TEST_P(Transport, DeliversWhatHasBeenSentBeforeItEnds) {
+    if (GetParam().sendsDatagrams()) GTEST_SKIP() << "loses what its peer has no room for";
+    auto server = std::make_unique<ListeningPort>(&*manager);
+    server->makePublic("Port_Server", nullptr);
+    ASSERT_EQ(connect(*client, "client"), EvtRes_Success);
+    MemoryHolder request;
+    request.writeText("Port_Server");
+    client->sendServerPort(Peer_ConnectTo, &request, nullptr, EvtBehave_Void);
+    ASSERT_TRUE(receiveUntil([&] { return !server->events.empty(); }));
+
+    tell(Peer_Sleep, 300);
+    MemoryHolder event;
+    event.writeString(std::string(2000, 'x'));
+    for (int i = 0; i < 3000; ++i) {
+        client->sendServerPort(Peer_Received, &event, nullptr, EvtBehave_Void);
+        server->sendClientPort(Peer_Received, &event, nullptr, EvtBehave_Void);
+    }
+    client.reset();
+    server.reset();
+    manager.reset();
+    start();
+    ASSERT_EQ(connect(*client, "next"), EvtRes_Success);
+    EXPECT_TRUE(receiveUntil([&] { return ask(*client, Peer_CountReceived) == 6000; }));
+}
+
 TEST_P(Transport, EndsTheQuestionToAPeerThatDies) {
     if (GetParam().isIn(ConBehave_DisableOtherThread)) GTEST_SKIP() << "would end this process, too";
     if (GetParam().sendsDatagrams()) GTEST_SKIP() << "nobody is told before the next datagram";

@@ -25,6 +25,7 @@ enum PeerEvent : std::uint32_t {
     Peer_Release,
     Peer_Die,
     Peer_Freeze,
+    Peer_Sleep,          // for this many milliseconds
     Peer_DropEverybody,  // tells its clients to go
     Peer_ConnectTo,      // becomes a client of the server with this name
     Peer_Received = 100, // and above: counts
@@ -67,6 +68,9 @@ public:
             return static_cast<std::uint32_t>(std::raise(SIGKILL));
         case Peer_Freeze:
             return static_cast<std::uint32_t>(std::raise(SIGSTOP));
+        case Peer_Sleep:
+            std::this_thread::sleep_for(std::chrono::milliseconds(event->read<std::uint32_t>()));
+            return EvtRes_Success;
         case Peer_DropEverybody:
             return disconnectClient(nullptr, nullptr);
         case Peer_ConnectTo:
