@@ -97,6 +97,7 @@ void MainEditorIEditorExtensions::partUp() {
     focusMixer();
 }
 
+// The page of the network audio input is left out: no instrument takes what is set there.
 void MainEditorIEditorExtensions::partDown() {
     if (!canLeavePart()) return;
     if (selection() == Selection::multiCommon) {
@@ -108,8 +109,6 @@ void MainEditorIEditorExtensions::partDown() {
             selectMultiPart(0);
     } else if (selection() == Selection::part && !voiceMode() && currentPart() < 15) {
         selectMultiPart(currentPart() + 1);
-    } else if (selection() == Selection::audioInput && currentAudioInput() == 0) {
-        selectADTessnet(1);
     }
     focusMixer();
 }
