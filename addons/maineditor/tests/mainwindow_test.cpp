@@ -210,6 +210,24 @@ TEST_F(MainWindow, TheWheelOverADrumKeysNameGoesToTheNextKey) {
     EXPECT_EQ(console->get(kEditorState::kSelectElement), before + 1);
 }
 
+TEST_F(MainWindow, InitialisesADrumKeyWithItsWaveformOnlyWhenAskedTo) {
+    constexpr int drumBank = 40, part = 1;
+    selectPart(part);
+    console->sendPartVoiceSelect(part, 63, drumBank, 0, true, false);
+    ASSERT_TRUE(QTest::qWaitFor([&] { return main->drumVoice(); }));
+    const int key = console->get(kEditorState::kSelectElement);
+    const ParameterAddress pan = kVoiceElementParam8::kPan.at(part).of(key);
+    const ParameterAddress wave = kVoiceElementParam16::kWaveNumber.at(part).of(key);
+    for (const auto& [slot, withWave] :
+         {std::pair("doDrumInitializekey", false), {"doDrumInitializeKeyWithWav", true}}) {
+        console->set(pan, 11);
+        console->set(wave, 123);
+        call(slot);
+        EXPECT_NE(console->get(pan), 11) << slot;
+        EXPECT_EQ(console->get(wave) != 123, withWave) << slot;
+    }
+}
+
 TEST_F(MainWindow, MeansTheSingleVoiceInVoiceMode) {
     constexpr int initPart = 2, storeVoice = 4;
     const ParameterAddress name = kVoiceCommon::kName, volume = kVoiceCommonParam8::kVolume;
