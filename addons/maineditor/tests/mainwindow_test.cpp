@@ -88,7 +88,7 @@ TEST_F(MainWindow, TellsWhatTheControlUnderThePointerEditsAlsoInTheNextPart) {
     auto* name = main->findChild<CNameEditor*>("voiceNameEdit");
     name->showInformation();
     name->setText("Renamed");
-    EXPECT_EQ(information->text(), "Part4\nVoice Name\n  Renamed\n");
+    EXPECT_TRUE(QTest::qWaitFor([&] { return information->text() == "Part4\nVoice Name\n  Renamed\n"; }));
 }
 
 TEST_F(MainWindow, CopiesAPartWithItsVoice) {

@@ -443,6 +443,7 @@ TEST_F(Offer, DoesNotReplaceADocumentThatIsOpenedMeanwhile) {
         {"voices come", [&] { startAt(50); }},
         {"a chosen multi is read",
          [&] {
+             shortenWaitingTimes(1); // or each pause of a slow instrument would be its silence
              QObject once;
              QObject::connect(
                  console->face(), &ZentraQObject::waitBulk, &once,
