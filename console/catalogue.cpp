@@ -141,7 +141,6 @@ HRESULT ZentraIMemAPI::getVoiceName(int bank, int program, QString& name) {
 
 // A single voice has no use for mixing voices, which belong to multis.
 ZentraIMemAPI::BankNames ZentraIMemAPI::getVoiceNameList() {
-    constexpr int mixingVoices = 16;
     const MemAPILock lock(*this);
     BankNames names;
     if (!assistant()) return names;

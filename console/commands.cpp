@@ -25,10 +25,6 @@ Address voiceSelection(int part, bool isVoiceMode) {
     return isVoiceMode ? Address{0x65, number, 0x00} : Address{0x37, number, 0x01};
 }
 
-bool isPart(int part) {
-    return part >= 0 && part < ZentraIMemAPI::partCount;
-}
-
 std::uint8_t byteOf(int value) {
     return static_cast<std::uint8_t>(value & 0x7F);
 }
@@ -96,7 +92,6 @@ HRESULT ZentraIMemAPI::selectPartVoice(int part, int bank, int program) {
 }
 
 HRESULT ZentraIMemAPI::selectVoice(int bank, int program) {
-    constexpr int mixingVoices = 16;
     int msb, lsb;
     if (bankSelectFromBankIndex(bank, msb, lsb) != S_OK) return E_FAIL;
     {

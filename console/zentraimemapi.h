@@ -49,6 +49,10 @@ class SONORAK_CONSOLE_EXPORT ZentraIMemAPI : public ModelServiceIMemAPI, public 
 public:
     static constexpr int partCount = 16;
     static constexpr int drumKeyCount = 73;
+    static constexpr int mixingVoices = 16; // their bank
+    static constexpr int firstUserArpeggio = 8192;
+
+    static constexpr bool isPart(int part) { return part >= 0 && part < partCount; }
 
     using Names = QMap<int, QString>;
     using BankNames = QMap<int, Names>;
