@@ -19,14 +19,11 @@ QRectF whole(const Frame& frame) {
 }
 
 // Frames: another one is chosen, this one is.
-Drawing tab(const char* letter, bool on) {
+Drawing tab(const char* letter) {
     return [=](QPainter& painter, const Frame& frame) {
         const bool chosen = frame.index == 1;
-        fillRounded(painter, whole(frame), 2, chosen && on ? where : buttonOff);
-        drawWord(painter, whole(frame), letter, buttonFont(),
-                 chosen && on ? signOnWhere
-                 : on         ? captionGrey
-                              : elsewhere);
+        fillRounded(painter, whole(frame), 2, chosen ? where : buttonOff);
+        drawWord(painter, whole(frame), letter, buttonFont(), chosen ? signOnWhere : captionGrey);
     };
 }
 
@@ -178,19 +175,15 @@ Strips navigation() {
         all.push_back({QString(":/img/editor/brvd_led_editflag_%1_l.png").arg(QString(letter).toLower()),
                        {9, 9},
                        editFlag(letter)});
-    for (const bool on : {false, true}) {
-        const char* state = on ? "on" : "off";
-        for (const auto& [name, letter] : tabs)
-            all.push_back({QString(":/img/center/brvd_nsw_inf_tab_%1_%2.png").arg(state, name),
-                           {28, 13},
-                           tab(letter, on),
-                           2});
+    for (const auto& [name, letter] : tabs)
+        all.push_back(
+            {QString(":/img/center/brvd_nsw_inf_tab_on_%1.png").arg(name), {28, 13}, tab(letter), 2});
+    for (const bool on : {false, true})
         for (const Item& each : items)
-            all.push_back({QString(":/img/center/brvd_txt_inf_%1_%2.png").arg(each.name, state),
+            all.push_back({QString(":/img/center/brvd_txt_inf_%1_%2.png").arg(each.name, on ? "on" : "off"),
                            {each.isBelowAnother ? 131 : 139, 17},
                            item(each, on),
                            2});
-    }
     return all;
 }
 

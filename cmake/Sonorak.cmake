@@ -26,14 +26,15 @@ function(sonorak_library target)
     EXPORT_FILE_NAME ${PROJECT_BINARY_DIR}/generated/${ARG_FOLDER}/export.h)
 endfunction()
 
-# sonorak_tests(name [QT] SOURCES file... [LINK target...] [ENVIRONMENT NAME=value...])
-# One test program with Google Test, run as one test of CTest. With QT it runs inside a QApplication. Its port
-# managers listen on nothing unless it says otherwise.
+# sonorak_tests(name [QT] [SHARDS number] SOURCES file... [LINK target...] [ENVIRONMENT NAME=value...])
+# One test program with Google Test, run as one test of CTest; a long one in several shards, side by side and
+# before the others. With QT it runs inside a QApplication. Each has settings of its own, and its port managers
+# listen on nothing unless it says otherwise.
 function(sonorak_tests name)
   if(NOT SONORAK_TESTS)
     return()
   endif()
-  cmake_parse_arguments(ARG "QT" "" "SOURCES;LINK;ENVIRONMENT" ${ARGN})
+  cmake_parse_arguments(ARG "QT" "SHARDS" "SOURCES;LINK;ENVIRONMENT" ${ARGN})
   add_executable(${name} ${ARG_SOURCES})
   set_target_properties(${name} PROPERTIES AUTOMOC ${ARG_QT})
   if(ARG_QT)
@@ -43,9 +44,22 @@ function(sonorak_tests name)
     target_link_libraries(${name} PRIVATE GTest::gtest_main)
   endif()
   target_link_libraries(${name} PRIVATE sonorak_options GTest::gmock GTest::gtest ${ARG_LINK})
-  add_test(NAME ${name} COMMAND ${name} --gtest_brief=1)
-  set_tests_properties(${name} PROPERTIES TIMEOUT 300 ENVIRONMENT
-    "QT_QPA_PLATFORM=offscreen;EVTSRV_STOP_FIFO=1;EVTSRV_STOP_SOCKET=1;EVTSRV_STOP_THREAD=1;${ARG_ENVIRONMENT}")
+  if(NOT ARG_SHARDS)
+    set(ARG_SHARDS 1)
+  endif()
+  foreach(shard RANGE 1 ${ARG_SHARDS})
+    set(test ${name})
+    if(ARG_SHARDS GREATER 1)
+      set(test ${name}_${shard})
+    endif()
+    math(EXPR index "${shard} - 1")
+    set(environment
+      GTEST_TOTAL_SHARDS=${ARG_SHARDS} GTEST_SHARD_INDEX=${index}
+      XDG_CONFIG_HOME=${CMAKE_CURRENT_BINARY_DIR}/${test}_settings
+      QT_QPA_PLATFORM=offscreen EVTSRV_STOP_FIFO=1 EVTSRV_STOP_SOCKET=1 EVTSRV_STOP_THREAD=1 ${ARG_ENVIRONMENT})
+    add_test(NAME ${test} COMMAND ${name} --gtest_brief=1)
+    set_tests_properties(${test} PROPERTIES TIMEOUT 300 COST ${ARG_SHARDS} ENVIRONMENT "${environment}")
+  endforeach()
 endfunction()
 
 # sonorak_benchmark(name [QT] SOURCES file... [LINK target...])

@@ -5,6 +5,7 @@
 #include "console/userswork.h"
 #include "console/zentraassistant.h"
 #include "console/zentrabackend.h"
+#include "console/zentraimemapi.h"
 #include "contsrv/voicenumbers.h"
 #include "contsrv/work.h"
 
@@ -12,7 +13,6 @@ namespace {
 
 using namespace ContSrv;
 
-constexpr int firstUserArpeggio = 8192;
 constexpr auto InBothCategories = static_cast<_ContFavoriteFlag>(1);
 constexpr auto InFirstCategory = static_cast<_ContFavoriteFlag>(2);
 constexpr auto InSecondCategory = static_cast<_ContFavoriteFlag>(3);
@@ -41,9 +41,9 @@ QString ZentraAssistant::voiceName(std::uint32_t number) const {
 }
 
 QString ZentraAssistant::arpeggioName(int number) const {
-    const bool isUser = number >= firstUserArpeggio;
+    const bool isUser = number >= ZentraIMemAPI::firstUserArpeggio;
     return nameOf(*work(), isUser ? ContType_Arpeggio : ContType_PresetArpeggio,
-                  static_cast<std::uint32_t>(isUser ? number - firstUserArpeggio : number));
+                  static_cast<std::uint32_t>(isUser ? number - ZentraIMemAPI::firstUserArpeggio : number));
 }
 
 QString ZentraAssistant::waveformName(bool user, int number) const {
@@ -81,7 +81,7 @@ ZentraAssistant::Names ZentraAssistant::contentNames(std::uint32_t type, int fir
 
 ZentraAssistant::Names ZentraAssistant::arpeggioNameList() const {
     Names names = contentNames(ContType_PresetArpeggio, 1);
-    names.insert(contentNames(ContType_Arpeggio, firstUserArpeggio));
+    names.insert(contentNames(ContType_Arpeggio, ZentraIMemAPI::firstUserArpeggio));
     return names;
 }
 

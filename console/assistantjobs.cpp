@@ -26,14 +26,10 @@ bool isDone(std::uint32_t result) {
     return result == CMA::JOB::Result_Success;
 }
 
-bool isPart(int part) {
-    return part >= 0 && part < ZentraIMemAPI::partCount;
-}
-
 } // namespace
 
 bool ZentraAssistant::storePartVoice(int part, std::uint32_t number) {
-    return isPart(part) &&
+    return ZentraIMemAPI::isPart(part) &&
            isDone(m_backEnd->jobs->storeMixVoice(
                static_cast<std::uint16_t>(part), static_cast<std::uint8_t>(number >> 16),
                static_cast<std::uint8_t>(number >> 8), static_cast<std::uint8_t>(number), true)) &&
@@ -63,15 +59,16 @@ bool ZentraAssistant::initializeMixing(bool all, bool gm, bool common, std::bits
 bool ZentraAssistant::initializePartVoice(int part, bool all, bool waves, bool common,
                                           std::bitset<8> elements) {
     CMA::JobVoiceInitNormal job(*instrument()->getJobTools());
-    return isPart(part) && isDone(job.initialize(static_cast<std::uint16_t>(part), all, waves, common,
-                                                 static_cast<std::uint8_t>(elements.to_ulong())));
+    return ZentraIMemAPI::isPart(part) &&
+           isDone(job.initialize(static_cast<std::uint16_t>(part), all, waves, common,
+                                 static_cast<std::uint8_t>(elements.to_ulong())));
 }
 
 bool ZentraAssistant::initializeDrumKeys(int part, bool all, bool waves, bool common, std::bitset<73> keys) {
     std::array<bool, 73> selected;
     for (std::size_t key = 0; key < selected.size(); ++key) selected[key] = keys[key];
     CMA::JobVoiceInitDrum job(*instrument()->getJobTools());
-    return isPart(part) &&
+    return ZentraIMemAPI::isPart(part) &&
            isDone(job.initialize(static_cast<std::uint16_t>(part), all, waves, common, selected));
 }
 

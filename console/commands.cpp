@@ -26,10 +26,6 @@ Address voiceSelection(int part, bool isVoiceMode) {
     return isVoiceMode ? Address{0x65, number, 0x00} : Address{0x37, number, 0x01};
 }
 
-bool isPart(int part) {
-    return part >= 0 && part < ZentraIMemAPI::partCount;
-}
-
 std::uint8_t byteOf(int value) {
     return static_cast<std::uint8_t>(value & 0x7F);
 }

@@ -16,10 +16,6 @@ namespace {
 
 constexpr int allParts = EditedProgram::allParts;
 
-bool isPart(int part) {
-    return part >= 0 && part < ZentraIMemAPI::partCount;
-}
-
 // As a baseline, no voice is an edited one.
 EditedProgram unedited(EditedProgram program) {
     std::ranges::fill(program.voiceFlags, 0);

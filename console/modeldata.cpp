@@ -68,10 +68,6 @@ constexpr ParameterAddress partOffsets[] = {
     kMultiPartParam8::kFilterResonanceWidth,
 };
 
-bool isPart(int part) {
-    return part >= 0 && part < ZentraIMemAPI::partCount;
-}
-
 HRESULT resultOf(bool done) {
     return done ? S_OK : E_FAIL;
 }

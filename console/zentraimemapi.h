@@ -51,6 +51,9 @@ public:
     static constexpr int partCount = 16;
     static constexpr int drumKeyCount = 73;
     static constexpr int mixingVoices = 16; // the bank of those that the edited multi has of its own
+    static constexpr int firstUserArpeggio = 8192;
+
+    static constexpr bool isPart(int part) { return part >= 0 && part < partCount; }
 
     using Names = QMap<int, QString>;
     using BankNames = QMap<int, Names>;

@@ -28,7 +28,6 @@
 namespace {
 
 constexpr std::uint32_t firstOfUser = 0x3F0800, firstOfMixings = 0x3F8000, last = 0x3FFFFF;
-constexpr int mixingVoices = 16;
 
 constexpr char filters[] = "Sonorak Editor Files (*.k2e *.K2E);;Brevandi Editor Files (*.k0e *.K0E);;"
                            "BrevandiRack Editor Files (*.k1e *.K1E);;Drayk Voice Editor files (*.r7e *.R7E);;"
@@ -257,7 +256,7 @@ bool Import::load(const QString& path) {
         if (memAPI()->bankIndexFromBankSelect(msb, lsb, bank) != S_OK ||
             memAPI()->getBankName(bank, bankName) != S_OK)
             continue;
-        const QString number = programPlace(key & (bank == mixingVoices ? 15 : 0xFF));
+        const QString number = programPlace(key & (bank == ZentraIMemAPI::mixingVoices ? 15 : 0xFF));
         const CatalogueName name(*each);
         const auto [main, sub] = name.categories(*memAPI());
         m_entries.append({key, bank, *each});

@@ -17,8 +17,8 @@ namespace {
 
 constexpr QColor lineColour(255, 102, 102);
 
-QPixmap centrePicture(const QString& name, bool on) {
-    return NS_Utilities::loadPixmap(":/img/center/brvd_" + name.arg(on ? "on" : "off") + ".png");
+QPixmap centrePicture(const QString& name) {
+    return NS_Utilities::loadPixmap(":/img/center/brvd_" + name + ".png");
 }
 
 CRadioButton* checkedOf(const QList<CRadioButton*>& buttons) {
@@ -157,12 +157,12 @@ void NavigationTree::updateEditFlags() {
     m_current->editFlagLed(EditFlag::multi).setVisible(multi && m_memAPI->get(kEditFlag::kMulti));
 }
 
-void NavigationTree::showTab(CRadioButton* button, const char* letter, bool on) {
-    button->setCombinedImage(centrePicture(QStringLiteral("nsw_inf_tab_%1_") + letter, on));
+void NavigationTree::showTab(CRadioButton* button, const char* letter) {
+    button->setCombinedImage(centrePicture(QStringLiteral("nsw_inf_tab_on_") + letter));
 }
 
 void NavigationTree::showItem(CRadioButton* button, const char* name, bool on) {
-    button->setCombinedImage(centrePicture(QStringLiteral("txt_inf_%1_%2").arg(name), on));
+    button->setCombinedImage(centrePicture(QStringLiteral("txt_inf_%1_%2").arg(name, on ? "on" : "off")));
 }
 
 void NavigationTree::showLine(const QWidget* tab, const QWidget* item) {

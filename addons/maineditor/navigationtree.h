@@ -49,7 +49,7 @@ protected:
     bool isActive() const { return m_active; }
 
     void showLine(const QWidget* tab, const QWidget* item);
-    static void showTab(CRadioButton* button, const char* letter, bool on);
+    static void showTab(CRadioButton* button, const char* letter);
     static void showItem(CRadioButton* button, const char* name, bool on);
 
     bool eventFilter(QObject* watched, QEvent* event) override;

@@ -18,8 +18,8 @@ TreeMultiCommon::TreeMultiCommon(QWidget* parent, MainEditorIEditorExtensions& m
                    {{m_ui.selectMultiEffect, "effect", "MultiCommonEffect"},
                     {m_ui.selectMultiMasterFXEQ, "mst_fx_eq", "MultiCommonMasterFXEQ"},
                     {m_ui.selectMultiName, "mulname", "MultiCommonMultiName"}}};
-    showTab(m_ui.selectGlobalSettings, "g", true);
-    showTab(m_ui.selectMultiCommon, "m", true);
+    showTab(m_ui.selectGlobalSettings, "g");
+    showTab(m_ui.selectMultiCommon, "m");
     for (int group : {0, 1}) {
         QList<CRadioButton*> items;
         for (const Item& item : m_groups[group].items) {
@@ -80,7 +80,7 @@ TreeADTessnet::TreeADTessnet(QWidget* parent, MainEditorIEditorExtensions& mainW
     : NavigationTree(parent, mainWindow) {
     Ui::TreeADTessnet ui;
     ui.setupUi(this);
-    showTab(ui.selectADTessnet, "ad", true);
+    showTab(ui.selectADTessnet, "ad");
     showItem(ui.selectADTessnetEffect, "effect", true);
     for (CRadioButton* button : {ui.selectADTessnet, ui.selectADTessnetEffect}) connectButton(button, [] {});
     showLine(ui.selectADTessnet, ui.selectADTessnetEffect);

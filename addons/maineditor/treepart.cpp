@@ -242,12 +242,11 @@ void TreePart::openChosen() {
 }
 
 void TreePart::showPictures() {
-    showTab(m_ui.selectPartCommon, "c", true);
-    showTab(m_ui.selectElementAll, "all", true);
-    showTab(m_ui.selectDrumKey, "drum", true);
+    showTab(m_ui.selectPartCommon, "c");
+    showTab(m_ui.selectElementAll, "all");
+    showTab(m_ui.selectDrumKey, "drum");
     m_ui.labelDrumKey->setForegroundColor(m_group == element ? QColor(25, 18, 0) : QColor(Qt::white));
-    for (int i = 0; i < m_elements.size(); ++i)
-        showTab(m_elements[i], qPrintable(QString::number(i + 1)), true);
+    for (int i = 0; i < m_elements.size(); ++i) showTab(m_elements[i], qPrintable(QString::number(i + 1)));
     for (const Item& item : m_commonItems) showItem(item.button, item.picture, m_group == common);
     for (const QList<Item>& items : {m_elementItems, m_filterItems, m_amplitudeItems})
         for (const Item& item : items) showItem(item.button, item.picture, m_group == element);

@@ -176,6 +176,7 @@ TEST(Programs, FavouritesAreKeptAndStayCleared) {
     };
     for (const auto& [bank, program] : voices) console->setVoiceFavorite(bank, program, true);
     EXPECT_EQ(favorites(), 4);
+    EXPECT_EQ(console->get(kEditFlag::kAll), 1) << "closing would not ask";
     console->assistant()->reloadAllConfiguration();
     EXPECT_EQ(favorites(), 4);
     console->clearVoiceFavorites();

@@ -335,6 +335,23 @@ TEST_F(Synchronisation, TheModeThatWasChosenLastStays) {
     }
 }
 
+TEST_F(Synchronisation, EveryVoiceTakesAnotherArpeggio) {
+    constexpr int normalBank = 8, drumBank = 40;
+    ASSERT_TRUE(goesOnline());
+    for (const auto& [mode, bank] :
+         {std::pair(MultiMode, drumBank), {VoiceMode, drumBank}, {VoiceMode, normalBank}}) {
+        SCOPED_TRACE(testing::Message() << "mode " << mode << ", bank " << bank);
+        editor().set(kEditorState::kMode, mode);
+        ASSERT_TRUE(goesOnline(mode));
+        EXPECT_EQ(editor().sendPartVoiceSelect(0, 63, bank, 3, true, false), S_OK);
+        EXPECT_TRUE(settles());
+        const ParameterAddress type = kArpeggioPartParam16::kAssignTypeSf2;
+        const int other = editor().get(type) ^ 1;
+        EXPECT_EQ(editor().setArpeggioType(0, 1, other), S_OK);
+        EXPECT_TRUE(QTest::qWaitFor([&] { return editor().get(type) == other; }));
+    }
+}
+
 TEST_F(Synchronisation, AMultiIsStoredAtTheInstrumentAndComesWhenItIsChosenThere) {
     ASSERT_TRUE(goesOnline());
     const auto volume = kMultiPartParam8::kVolume.at(2);
@@ -880,6 +897,10 @@ TEST_F(Synchronisation, IsBrokenOffWhenTheInstrumentPlaysSomethingElse) {
 
 TEST_F(Synchronisation, WhatTheInstrumentHasNotDoneDoesNotCount) {
     ASSERT_TRUE(goesOnline());
+    editor().set(kEditFlag::kGlobal, 1);
+    EXPECT_EQ(editor().sendStoreSystemCommand(), S_OK);
+    EXPECT_EQ(editor().get(kEditFlag::kGlobal), 0);
+
     instrument.disturb(SoftwareInstrument::Fault::Silent);
     EXPECT_EQ(editor().sendPartVoiceSelect(2, 63, 3, 17, true, false), E_FAIL);
     editor().set(kEditFlag::kVoice.at(2), 0);

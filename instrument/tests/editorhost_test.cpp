@@ -5,8 +5,11 @@
 #include "instrument/instrumentcable.h"
 #include "utilities/dialogs.h"
 #include "utilities/tdocusaveload.h"
+#include "widgets/tests/hand.h"
 
 #include <QApplication>
+#include <QScrollArea>
+#include <QScrollBar>
 #include <QTimer>
 
 #include <gtest/gtest.h>
@@ -48,4 +51,22 @@ TEST(EditorHost, StaysOpenWhenTheUserCancelsTheQuestionAboutHisChanges) {
     EXPECT_EQ(host.run(), 0);
     EXPECT_EQ(asked, std::size(answers));
     NS_Utilities::dialogs() = usual;
+}
+
+// A page that moved would bring another control below the pointer, and the next turn would change that.
+TEST(EditorHost, TheWheelDoesNotMoveThePageOnALowScreen) {
+    InstrumentCable cable;
+    EditorHost host(cable.driver());
+    QTimer poll;
+    QObject::connect(&poll, &QTimer::timeout, [&] {
+        if (!host.window().isVisible()) return;
+        auto& window = dynamic_cast<QScrollArea&>(host.window());
+        window.resize(window.width(), 300);
+        EXPECT_GT(window.verticalScrollBar()->maximum(), 0);
+        Hand(*window.viewport()).wheel(-120);
+        EXPECT_EQ(window.verticalScrollBar()->value(), 0);
+        QCoreApplication::exit(0);
+    });
+    poll.start(10);
+    EXPECT_EQ(host.run(), 0);
 }

@@ -444,6 +444,15 @@ TEST_F(Document, OnlyTheFirstKindBecomesTheDocumentsFile) {
     EXPECT_FALSE(document.DSL_documentSaved());
 }
 
+TEST_F(Document, OpenBeginsInTheFolderOfTheLastFile) {
+    ASSERT_TRUE(QDir(folder.path()).mkdir("songs"));
+    put("songs/song.abc", "song");
+    fileAnswers = {path("songs/song.abc"), ""};
+    EXPECT_EQ(document.DSL_load(nullptr, 0), S_OK);
+    EXPECT_EQ(document.DSL_load(nullptr, 0), E_ABORT);
+    EXPECT_EQ(starts, QStringList({path(""), path("songs/")}));
+}
+
 TEST_F(Document, TheWorkingDirectoryIsAnExistingFolderWithASlash) {
     EXPECT_EQ(document.DSL_getWorkingDirectry(), path(""));
     for (const QString& unusable : {QString(), QString("relative/file"), path("missing/file")}) {

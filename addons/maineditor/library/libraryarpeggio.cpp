@@ -10,8 +10,6 @@
 
 namespace {
 
-constexpr int firstUserArpeggio = 8192;
-
 // The arpeggio types of a part's five places. Choosing one plays it at once.
 class LibraryArpeggio final : public LibrarySuperClass {
 public:
@@ -63,8 +61,9 @@ protected:
         const ZentraIMemAPI::Names names = memAPI->getArpeggioNameList();
         for (auto each = names.begin(); each != names.end(); ++each) {
             const int number = each.key();
-            const bool isUser = number >= firstUserArpeggio;
-            const QString shownNumber = QString::number(isUser ? number - firstUserArpeggio + 1 : number);
+            const bool isUser = number >= ZentraIMemAPI::firstUserArpeggio;
+            const QString shownNumber =
+                QString::number(isUser ? number - ZentraIMemAPI::firstUserArpeggio + 1 : number);
             const CatalogueName name(*each);
             QString category = "---", sub = "---";
             if (name.hasCategory()) {

@@ -52,7 +52,8 @@ protected:
     virtual void programChange(int item) = 0;
     virtual void accept() {}
     virtual void discard() {} // may wait for the instrument
-    // The window goes elsewhere and doesn't wait: what is chosen is kept.
+    // The window goes elsewhere and doesn't wait. An edited voice comes back if one that was only tried has
+    // taken its place.
     virtual void abandon() {}
     virtual void updateOnlineState(bool online);
 

@@ -17,12 +17,6 @@
 
 #include <algorithm>
 
-namespace {
-
-constexpr int mixingVoices = 16;
-
-} // namespace
-
 LibraryVoice::LibraryVoice(MainEditorIEditorExtensions& mainWindow)
     : LibrarySuperClass(mainWindow, ":/img/library/brvd_txt_voice_lib.png",
                         {{{{"Category/Name", 135, Qt::AlignLeft},
@@ -253,7 +247,7 @@ CLibraryList::Item LibraryVoice::itemOf(const Voice& voice, const QString& store
     memAPI->isVoiceFavorite(voice.bank, voice.program, favorite);
     const QString place = programPlace(voice.program);
     return {name.text, byBank ? QStringList{place, category, sub} : QStringList{sub, bank, place},
-            byBank && memAPI->isDrumBank(voice.bank), favorite, voice.bank != mixingVoices};
+            byBank && memAPI->isDrumBank(voice.bank), favorite, voice.bank != ZentraIMemAPI::mixingVoices};
 }
 
 void LibraryVoice::fill(CLibraryList& list, bool byBank) {

@@ -28,7 +28,6 @@ constexpr const char* clipboardFormat = "application/x-veltrix-sonorak-part-comm
 constexpr int copiedValues = 3;
 
 constexpr int arpeggios = 5;
-constexpr int firstUserArpeggio = 8192;
 
 } // namespace
 
@@ -112,11 +111,11 @@ void PartCommonArpeggiator::choose(int arpeggio) {
 
 void PartCommonArpeggiator::showType(int type) {
     if (type < 0 || !memAPI) return;
-    const bool isUser = type >= firstUserArpeggio;
+    const bool isUser = type >= ZentraIMemAPI::firstUserArpeggio;
     QString bank = "---", category = "---", sub = "---", number = "-", name = "Off";
     memAPI->getPresetUserName(isUser, bank);
     if (type != 0) {
-        number = QString::number(isUser ? type - firstUserArpeggio + 1 : type);
+        number = QString::number(isUser ? type - ZentraIMemAPI::firstUserArpeggio + 1 : type);
         QString stored;
         memAPI->getArpeggioName(type, stored);
         const CatalogueName found(stored);

@@ -614,6 +614,8 @@ TEST_F(Libraries, ReturnInASearchPlaysTheFirstHitAndThenKeepsIt) {
     QTest::keyClick(&list(), Qt::Key_Return);
     EXPECT_TRUE(QTest::qWaitFor([&] { return !main->isLibraryOpen(); }));
     EXPECT_EQ(program(), 77);
+    openVoices();
+    EXPECT_EQ(field->text(), "") << "the next search begins anew";
 }
 
 TEST_F(Libraries, MenusGreyWhatCantBeDone) {

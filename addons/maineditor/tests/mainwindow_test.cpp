@@ -133,7 +133,7 @@ TEST_F(MainWindow, TellsWhatTheControlUnderThePointerEditsAlsoInTheNextPart) {
     auto* name = main->findChild<CNameEditor*>("voiceNameEdit");
     name->showInformation();
     name->setText("Renamed");
-    EXPECT_EQ(information->text(), "Part4\nVoice Name\n  Renamed\n");
+    EXPECT_TRUE(QTest::qWaitFor([&] { return information->text() == "Part4\nVoice Name\n  Renamed\n"; }));
 }
 
 TEST_F(MainWindow, CopiesAPartWithItsVoice) {
@@ -253,6 +253,24 @@ TEST_F(MainWindow, TheWheelOverADrumKeysNameGoesToTheNextKey) {
     const int before = console->get(kEditorState::kSelectElement);
     Hand(*name).wheel(120);
     EXPECT_EQ(console->get(kEditorState::kSelectElement), before + 1);
+}
+
+TEST_F(MainWindow, InitialisesADrumKeyWithItsWaveformOnlyWhenAskedTo) {
+    constexpr int drumBank = 40, part = 1;
+    selectPart(part);
+    console->sendPartVoiceSelect(part, 63, drumBank, 0, true, false);
+    ASSERT_TRUE(QTest::qWaitFor([&] { return main->drumVoice(); }));
+    const int key = console->get(kEditorState::kSelectElement);
+    const ParameterAddress pan = kVoiceElementParam8::kPan.at(part).of(key);
+    const ParameterAddress wave = kVoiceElementParam16::kWaveNumber.at(part).of(key);
+    for (const auto& [slot, withWave] :
+         {std::pair("doDrumInitializekey", false), {"doDrumInitializeKeyWithWav", true}}) {
+        console->set(pan, 11);
+        console->set(wave, 123);
+        call(slot);
+        EXPECT_NE(console->get(pan), 11) << slot;
+        EXPECT_EQ(console->get(wave) != 123, withWave) << slot;
+    }
 }
 
 TEST_F(MainWindow, MeansTheSingleVoiceInVoiceMode) {

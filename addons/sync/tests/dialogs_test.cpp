@@ -62,6 +62,7 @@ protected:
 };
 
 TEST_F(Dialogs, TakeKeysAndMenusOnlyWhileTheyAreShown) {
+    cable.setPlugged(false); // an instrument would bring a dialog of its own
     console->set(kPartSoloParam8::kCurrentSelectPart, 0);
     for (const Feature feature : {initMixing, initPart, setup, dataSync, onlineSync}) {
         open(feature);

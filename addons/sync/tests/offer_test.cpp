@@ -300,6 +300,15 @@ TEST_F(Offer, LeavesVoicesThatWereStoredOffline) {
     switchOn();
     ASSERT_TRUE(dialogOpens());
     EXPECT_EQ(groupsIn(dialog()), (Groups{ToEditor, ToEditor, ToEditor}));
+
+    console->getContentData(voice, 14, 17);
+    switchOff();
+    EXPECT_EQ(console->setContentData("Drums", voice, 15, 3), S_OK);
+    switchOn();
+    EXPECT_TRUE(QTest::qWaitFor([&] { return textOfVoices() == "Banks may differ"; }));
+    synchronise();
+    console->getContentData(stored, 15, 3);
+    EXPECT_EQ(stored, voice);
 }
 
 // What the instrument has stored there would be gone for good.
@@ -433,6 +442,7 @@ TEST_F(Offer, DoesNotReplaceADocumentThatIsOpenedMeanwhile) {
         {"voices come", [&] { startAt(50); }},
         {"a chosen multi is read",
          [&] {
+             shortenWaitingTimes(1); // or each pause of a slow instrument would be its silence
              QObject once;
              QObject::connect(
                  console->face(), &ZentraQObject::waitBulk, &once,

@@ -2,13 +2,17 @@
 #include "cma/tables/effecttables.h"
 #include "cma/tables/mastertables.h"
 #include "cma/tables/multitables.h"
+#include "cma/tables/parameterblocks.h"
+#include "cma/tables/remotetables.h"
 #include "cma/tables/systemtables.h"
+#include "cma/tables/tablechecks.h"
 #include "cma/tables/voicetables.h"
 #include "cma/tables/wavetables.h"
 
 #include <gtest/gtest.h>
 
 #include <span>
+#include <sstream>
 #include <stdexcept>
 #include <string_view>
 
@@ -29,6 +33,68 @@ const auto& named(const Table& table, Name name) {
 
 const EffectParameterSpecTable& effect(std::span<const EffectParameterSpecTable> family, const char* name) {
     return named(family, name);
+}
+
+void write(std::ostream& out, const ParameterBlock& block) {
+    out << block.label << +block.high << ' ' << +block.mid << ' ' << +block.sum << ' ' << +block.size << ' '
+        << +block.dumpSum << '\n';
+    for (const auto& [byte, encoding, list, parameter, count, travels] : block.fields)
+        out << +byte << ' ' << +encoding.bytes << ' ' << +encoding.bitsOfByte << ' ' << +encoding.first << ' '
+            << +encoding.width << ' ' << int(list) << ' ' << parameter << ' ' << +count << ' ' << int(travels)
+            << '\n';
+}
+
+template <class T>
+void write(std::ostream& out, const ParamSpec<T>& spec) {
+    out << spec.name << +spec.minValue << ' ' << +spec.maxValue << ' ' << +spec.defaultValue << ' '
+        << +spec.referenceValue;
+    for (const T value : spec.values) out << ' ' << +value;
+    for (std::uint32_t k = 0; !spec.texts.empty() && k < spec.valueCount; ++k)
+        out << ' ' << spec.textOfIndex(k);
+    out << '\n';
+}
+
+template <class T>
+void write(std::ostream& out, const ParamSpecTable<T>& table) {
+    for (const auto& spec : table.params) write(out, spec);
+}
+
+void write(std::ostream& out, const EffectParameterSpecTable& type) {
+    out << type.name << '\n';
+    for (const auto& spec : type.parameters) write(out, spec);
+}
+
+void write(std::ostream& out, BankSelect type) {
+    out << +type.msb << ' ' << +type.lsb << '\n';
+}
+
+std::uint64_t sumOf(const auto&... tables) {
+    std::ostringstream out;
+    const auto writeAll = [&](const auto& table) {
+        for (const auto& row : table) write(out, row);
+    };
+    (writeAll(tables), ...);
+    return checks::hash(out.str());
+}
+
+// The instrument in software reads the same tables, so no test between it and the editor sees a wrong address
+// or text. After a change that is meant, the new sum goes here.
+TEST(ParameterTables, AreThoseOfTheInstrument) {
+    const auto addresses = sumOf(parameterBlocks());
+    EXPECT_EQ(addresses, 15653081467467779659u);
+    const auto parameters = sumOf(
+        systemParam8Spec, systemParam16Spec, systemAudioInputPartParam8Spec, systemMicroTuningParam8Spec,
+        systemSeqParam8Spec, systemQuickSetupParam8Spec, systemRemoteParam8Spec, remoteCommonParam8Spec,
+        remoteControllerParam8Spec, masterCommonParam8Spec, masterZoneParam8Spec, multiCommonParam8Spec,
+        multiPartVoiceParam8Spec, multiPartEqParam8Spec, multiPartParam8Spec, audioInputPartParam8Spec,
+        masterEqParam8Spec, arpeggioCommonParam8Spec, arpeggioCommonParam16Spec, arpeggioPartParam8Spec,
+        normalArpeggioPartParam16Spec, voiceCommonParam8SpecTable, voiceElementParam8SpecTable,
+        voiceElementParam16SpecTable, voiceAuditionParam8SpecTable, voiceAuditionParam16SpecTable,
+        effectReverbParam8Spec, effectChorusParam8Spec, effectMasterParam8Spec,
+        effectInsertionParam8ParameterSpec, reverbParameterSpecTable, reverbTypeTable,
+        chorusParameterSpecTable, chorusTypeTable, insertionParameterSpecTable, insertionTypeTable,
+        insertionLParameterSpecTable, insertionLTypeTable, masterParameterSpecTable, masterTypeTable);
+    EXPECT_EQ(parameters, 4570449701207402051u);
 }
 
 TEST(ParameterTables, ValuesReadAsOnTheInstrumentsDisplay) {

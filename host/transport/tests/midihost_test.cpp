@@ -130,8 +130,8 @@ TEST_F(MidiHostTest, HandsOnWholeMessagesHoweverTheyAreCut) {
     const Bytes dump = systemExclusive(2572);
     Bytes stream{0x93, 60, 100, 62, 0, 0xC5, 7, 0xF1, 1};
     stream.insert(stream.end(), dump.begin(), dump.end());
-    stream.insert(stream.begin() + 100, 0xFE);                      // active sensing inside the dump
-    stream.insert(stream.end(), {0xF0, 0x7D, 1, 0xE0, 0, 64});      // a message that was cut off
+    stream.insert(stream.begin() + 100, {0xF8, 0xFE});         // clock and active sensing inside the dump
+    stream.insert(stream.end(), {0xF0, 0x7D, 1, 0xE0, 0, 64}); // a message that was cut off
     stream.insert(stream.end(), {0xF7, 5, 0xF0, 0x7D, 0x10, 0xF7}); // an end without a beginning
 
     const std::vector<PlugIn::Received> expected{
