@@ -1,0 +1,141 @@
+// What a musician does in an evening, with Return in Online Sync whenever it is offered. Nobody's stored work
+// is lost.
+
+#include "addons/sync/tests/offer.h"
+
+namespace {
+
+constexpr int mixing = ZentraIMemAPI::mixingVoices;
+constexpr std::uint8_t part = 2;
+constexpr const char* storeAddOn = "{3372118D-DF1E-44F0-94AF-C0DCE4C1CD2D}";
+constexpr int storeVoice = 4;
+
+class Evening : public Offer {
+protected:
+    // The first voice of its own, as the instrument has stored it with each multi. The checksum is that of
+    // its place.
+    std::string ownVoiceOf(std::uint8_t multi) {
+        const std::string bytes = atInstrument({0x0C, 0x10, multi});
+        return bytes.substr(0, bytes.size() - 2);
+    }
+    QByteArray ownVoice() {
+        QByteArray voice;
+        console->getContentData(voice, mixing, 0);
+        return voice;
+    }
+    // At the panel: the edited multi gets a voice of its own.
+    void storeWith(std::uint8_t multi) {
+        atPanel({0x64, 0x04, 0x00, multi});
+        EXPECT_TRUE(settles());
+        atPanel({0x70, 0x00, 0x00, part, 0x3C, 0});
+        atPanel({0x70, 0x00, 0x09, multi});
+        EXPECT_TRUE(settles());
+    }
+    // By Return in the dialog that stores a voice, in the first of the user's banks.
+    void store(int place) {
+        console->set(kEditorState::kSelectPart, part);
+        const QPointer dialog = openFeature(storeAddOn, storeVoice);
+        auto* list = dialog->findChild<CLibraryList*>();
+        list->selectItem(place);
+        emit list->selectChanged();
+        press(dialog, Qt::Key_Return);
+        if (dialog) dialog->close();
+    }
+};
+
+TEST_F(Evening, MultisKeepTheVoicesThatTheyHaveOfTheirOwn) {
+    synchronise();
+    for (const std::uint8_t multi : {0, 5}) storeWith(multi);
+    const auto ofFirst = ownVoiceOf(0), ofSixth = ownVoiceOf(5);
+    ASSERT_FALSE(ofFirst.empty() || ofSixth.empty());
+    const QByteArray here = ownVoice();
+    ASSERT_FALSE(here.isEmpty());
+    const auto areKept = [&] {
+        EXPECT_TRUE(ownVoice() == here);
+        EXPECT_TRUE(ownVoiceOf(0) == ofFirst);
+        EXPECT_TRUE(ownVoiceOf(5) == ofSixth);
+    };
+
+    console->set(volumeOfPart, 11);
+    switchOff();
+    atPanel({0x64, 0x04, 0x00, 0}); // as it begins
+    switchOn();
+    synchronise();
+    areKept();
+
+    EXPECT_EQ(document().DSL_saveAs(nullptr, 0), S_OK);
+    EXPECT_EQ(document().DSL_load(nullptr, 0), S_OK);
+    console->startOnlineSync(false, false);
+    synchronise();
+    areKept();
+
+    // Another place gets them, too.
+    EXPECT_EQ(console->sendStoreCommandAndWait(7), S_OK);
+    EXPECT_TRUE(settles());
+    EXPECT_TRUE(ownVoice() == here);
+    EXPECT_TRUE(ownVoiceOf(7) == ofSixth);
+}
+
+TEST_F(Evening, AVoiceIsKeptThoughThePlugComesLooseWhileItIsStored) {
+    synchronise();
+    preferences().setValue(Preferences::synchronisesVoices, 1);
+    storeUnseen(5, 8, 3); // so that the user is asked
+    NS_Utilities::dialogs().message = [this](auto&&...) {
+        cable.instrument().disturb(SoftwareInstrument::Fault::Silent);
+        return QMessageBox::Yes;
+    };
+    console->MAPI_setStringParam(kVoiceCommon::kName.block, kVoiceCommon::kName.param, part, "Mine");
+    store(3);
+    ASSERT_TRUE(QTest::qWaitFor([this] { return console->get(kEditorState::kOnline) == 0; }, 20000));
+    switchOn();
+    synchronise();
+    QString name;
+    console->getVoiceName(8, 3, name);
+    EXPECT_TRUE(name.endsWith("Mine")) << name.toStdString();
+}
+
+// Only where it has another voice than the editor has shown.
+TEST_F(Evening, TheEditorAsksBeforeItReplacesAVoiceInTheInstrument) {
+    QStringList questions;
+    NS_Utilities::dialogs().message = [&](auto&&, auto&&, auto&&, const QString& question, auto&&...) {
+        questions += question;
+        return QMessageBox::No;
+    };
+    synchronise();
+    switchOff();
+    store(3); // at home, without it
+    storeUnseen(5, 8, 4);
+    switchOn();
+    synchronise();
+    store(20);
+    EXPECT_EQ(questions, QStringList());
+    store(4);
+    ASSERT_EQ(questions.size(), 1);
+    EXPECT_TRUE(questions[0].startsWith("The Sonorak has \"")) << questions[0].toStdString();
+    EXPECT_TRUE(questions[0].endsWith("\" there. Replace it?")) << questions[0].toStdString();
+}
+
+TEST_F(Evening, TheSettingsOfVoiceModeStayThoughOthersAreEdited) {
+    atPanel({0x00, 0x20, 0x01, 30});
+    synchronise();
+    console->set(masterVolume, 13);
+    console->set(kEditorState::kMode, EditorMode::Voice);
+    synchronise();
+    EXPECT_EQ(atInstrument({0x00, 0x20, 0x00}).at(1), 30);
+    EXPECT_EQ(console->get(kMultiMasterEqParam8::kEqFrequency1), 30);
+}
+
+TEST_F(Evening, AMultiThatIsOnlyChosenIsNotEdited) {
+    synchronise();
+    const std::initializer_list<std::uint8_t> before[] = {
+        {0x64, 0x00, 0x04, 1}, {0x64, 0x01, 0x00, 3}, {0x64, 0x03, 0x00, 6}};
+    for (const auto& act : before) {
+        atPanel(act);
+        atPanel({0x64, 0x04, 0x00, 7});
+        EXPECT_TRUE(settles());
+        EXPECT_EQ(marks(), "F");
+        EXPECT_FALSE(console->usersWork().isWithin(CSyncManager::Current));
+    }
+}
+
+} // namespace
