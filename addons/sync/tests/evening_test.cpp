@@ -2,6 +2,7 @@
 // is lost.
 
 #include "addons/sync/tests/offer.h"
+#include "host/qtplugserver/hostplugin.h"
 
 namespace {
 
@@ -12,24 +13,29 @@ constexpr int storeVoice = 4;
 
 class Evening : public Offer {
 protected:
-    // The first voice of its own, as the instrument has stored it with each multi. The checksum is that of
-    // its place.
-    std::string ownVoiceOf(std::uint8_t multi) {
-        const std::string bytes = atInstrument({0x0C, 0x10, multi});
-        return bytes.substr(0, bytes.size() - 2);
-    }
+    // The first voice that the edited multi has of its own.
     QByteArray ownVoice() {
         QByteArray voice;
         console->getContentData(voice, mixing, 0);
         return voice;
     }
-    // At the panel: the edited multi gets a voice of its own.
-    void storeWith(std::uint8_t multi) {
+    // At the panel. The editor reads it.
+    QByteArray choose(std::uint8_t multi) {
         atPanel({0x64, 0x04, 0x00, multi});
         EXPECT_TRUE(settles());
+        return ownVoice();
+    }
+    // A multi gets the voice of one of its parts as its own.
+    QByteArray storeWith(std::uint8_t multi, std::uint8_t part) {
+        choose(multi);
         atPanel({0x70, 0x00, 0x00, part, 0x3C, 0});
         atPanel({0x70, 0x00, 0x09, multi});
         EXPECT_TRUE(settles());
+        return ownVoice();
+    }
+    void plug(bool in) {
+        cable.setPlugged(in);
+        object->notify({hostPortsChanged});
     }
     // By Return in the dialog that stores a voice, in the first of the user's banks.
     void store(int place) {
@@ -45,35 +51,36 @@ protected:
 
 TEST_F(Evening, MultisKeepTheVoicesThatTheyHaveOfTheirOwn) {
     synchronise();
-    for (const std::uint8_t multi : {0, 5}) storeWith(multi);
-    const auto ofFirst = ownVoiceOf(0), ofSixth = ownVoiceOf(5);
-    ASSERT_FALSE(ofFirst.empty() || ofSixth.empty());
-    const QByteArray here = ownVoice();
-    ASSERT_FALSE(here.isEmpty());
-    const auto areKept = [&] {
-        EXPECT_TRUE(ownVoice() == here);
-        EXPECT_TRUE(ownVoiceOf(0) == ofFirst);
-        EXPECT_TRUE(ownVoiceOf(5) == ofSixth);
+    const QByteArray ofFirst = storeWith(0, 4), ofSixth = storeWith(5, part);
+    ASSERT_FALSE(ofFirst.isEmpty() || ofSixth.isEmpty() || ofFirst == ofSixth);
+    const std::pair<const char*, std::function<void()>> acts[] = {
+        {"switched off and on",
+         [&] {
+             switchOff();
+             atPanel({0x64, 0x04, 0x00, 0}); // as it begins
+             switchOn();
+             synchronise();
+         }},
+        {"opened",
+         [&] {
+             EXPECT_EQ(document().DSL_saveAs(nullptr, 0), S_OK);
+             choose(0);
+             EXPECT_EQ(document().DSL_load(nullptr, 0), S_OK);
+             console->startOnlineSync(false, false);
+             synchronise();
+         }},
+        {"stored", [&] { EXPECT_EQ(console->sendStoreCommandAndWait(7), S_OK); }},
     };
-
-    console->set(volumeOfPart, 11);
-    switchOff();
-    atPanel({0x64, 0x04, 0x00, 0}); // as it begins
-    switchOn();
-    synchronise();
-    areKept();
-
-    EXPECT_EQ(document().DSL_saveAs(nullptr, 0), S_OK);
-    EXPECT_EQ(document().DSL_load(nullptr, 0), S_OK);
-    console->startOnlineSync(false, false);
-    synchronise();
-    areKept();
-
-    // Another place gets them, too.
-    EXPECT_EQ(console->sendStoreCommandAndWait(7), S_OK);
-    EXPECT_TRUE(settles());
-    EXPECT_TRUE(ownVoice() == here);
-    EXPECT_TRUE(ownVoiceOf(7) == ofSixth);
+    for (const auto& [what, act] : acts) {
+        SCOPED_TRACE(what);
+        EXPECT_TRUE(choose(5) == ofSixth);
+        console->set(volumeOfPart, 11);
+        act();
+        EXPECT_TRUE(settles());
+        EXPECT_TRUE(ownVoice() == ofSixth);
+        EXPECT_TRUE(choose(0) == ofFirst);
+    }
+    EXPECT_TRUE(choose(7) == ofSixth) << "it was stored there, too";
 }
 
 TEST_F(Evening, AVoiceIsKeptThoughThePlugComesLooseWhileItIsStored) {
@@ -81,13 +88,13 @@ TEST_F(Evening, AVoiceIsKeptThoughThePlugComesLooseWhileItIsStored) {
     preferences().setValue(Preferences::synchronisesVoices, 1);
     storeUnseen(5, 8, 3); // so that the user is asked
     NS_Utilities::dialogs().message = [this](auto&&...) {
-        cable.instrument().disturb(SoftwareInstrument::Fault::Silent);
+        plug(false);
         return QMessageBox::Yes;
     };
     console->MAPI_setStringParam(kVoiceCommon::kName.block, kVoiceCommon::kName.param, part, "Mine");
     store(3);
     ASSERT_TRUE(QTest::qWaitFor([this] { return console->get(kEditorState::kOnline) == 0; }, 20000));
-    switchOn();
+    plug(true);
     synchronise();
     QString name;
     console->getVoiceName(8, 3, name);
