@@ -421,7 +421,7 @@ void CMidiReceive::receiveVoiceSelect(const Message& message, Data data) {
 
 void CMidiReceive::receiveMode(int mode) {
     const bool isTransferring = m_face.isBulkTransmitting();
-    const bool isKnown = mode == EditorMode::Voice || mode == EditorMode::Multi;
+    const bool isKnown = EditorMode::isKnown(mode);
     if (!isKnown) programLeft();
     {
         constexpr int longestAnswer = 1000;

@@ -249,6 +249,7 @@ bool ZentraIMemAPI::switchEditorMode(int mode) {
     if (toVoice == m_voiceMode) return true;
     {
         const SuspendedMidiOutput silence(*this); // the instrument may have another program already
+        emitCancelLibrary();                      // which brings an edited voice back
         endCompare();
     }
     const WaitCursor cursor;

@@ -68,7 +68,7 @@ void CSyncParamSender::parameterChangeReceived(Address address, int value) {
         m_current == Messages::Mode && (address == Messages::Mode || address == Messages::ModeNotice);
     if (!m_isRunning || (address != m_current && !isMode)) return;
     m_memAPI.face()->stopBulkTimer();
-    if (!isMode || value == EditorMode::Voice || value == EditorMode::Multi) return finishOne();
+    if (!isMode || EditorMode::isKnown(value)) return finishOne();
     if (++m_foreignModes > mostCorrections || !sendValue(Messages::Mode, m_memAPI.get(kEditorState::kMode)))
         m_memAPI.face()->emitBulkError(Bulk::Error::General);
 }

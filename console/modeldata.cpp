@@ -314,7 +314,7 @@ HRESULT ZentraIMemAPI::initializeVoice(int part, const std::function<bool()>& jo
         const MemAPILock lock(*this);
         const SuspendedMidiOutput silence(*this);
         if (!assistant() || !job()) return E_FAIL;
-        set(kEditFlag::kVoice.at(part), 0);
+        set(kEditFlag::kVoice.at(part), 1); // it is stored nowhere
         MAPI_flushUndoBuffers();
         capturePartCompareBaseline(part);
     }

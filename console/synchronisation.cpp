@@ -124,6 +124,7 @@ HRESULT ZentraIMemAPI::startOnlineSync(bool on, bool force) {
         return S_OK;
     }
 
+    emitCancelLibrary(); // an edited voice comes back before it is asked whose work the program is
     const bool hasData = get(kEditorState::kOnline) != OnlineState::Offline && !m_usersWork->isUntouched();
     // An open dialog sees for itself whether something of the user's is at stake.
     const bool isSafe = (force && dialog) || SyncChoice::areOfferedAsStored(*this);

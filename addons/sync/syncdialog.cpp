@@ -48,11 +48,13 @@ void SyncDialog::restart() {
     if (isAgreed) QTimer::singleShot(1, this, &SyncDialog::start);
 }
 
-// Another mode may have been chosen at the instrument in the last moment.
+// Another mode may have been chosen at the instrument in the last moment. In one that the editor doesn't know,
+// the player is left alone.
 void SyncDialog::completed() {
     const int online = memAPI()->get(kEditorState::kOnline);
     if (online == OnlineState::Synchronised) return void(close());
-    if (online == OnlineState::Found) return restart();
+    const bool isKnown = EditorMode::isKnown(memAPI()->get(kEditorState::kModeOnHardwareSide));
+    if (online == OnlineState::Found && isKnown) return restart();
     bar().setPercent(0);
     setState(Stopped);
 }

@@ -19,4 +19,8 @@ namespace EditorMode {
 
 inline constexpr int Voice = 0, Multi = 5;
 
+constexpr bool isKnown(int mode) {
+    return mode == Voice || mode == Multi;
+}
+
 } // namespace EditorMode

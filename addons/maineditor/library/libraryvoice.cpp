@@ -222,7 +222,7 @@ void LibraryVoice::abandon() {
     m_clicked.reset();
     if (!m_nameEditor->isHidden()) m_nameEditor->forceAbort();
     run([this] {
-        if (isTrying()) m_before.restore(mainWindow);
+        if (isTrying() && m_before.isEdited()) m_before.restore(mainWindow);
         accept();
         m_tried.clear();
     });

@@ -28,6 +28,7 @@ public:
     // What is stored now where the voice comes from; once that is another one, it counts as edited.
     QByteArray storedVoice(ZentraIMemAPI& memAPI) const;
     void markEdited() { m_edited = 1; }
+    bool isEdited() const { return m_edited != 0; }
 
 private:
     int m_part = 0;
