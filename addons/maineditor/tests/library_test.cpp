@@ -507,6 +507,36 @@ TEST_F(Libraries, AnEditedVoiceComesBackWhileThePartHasTheOneThatIsTried) {
         EXPECT_EQ(name(), "My Edit");
         EXPECT_EQ(program(), 4);
         EXPECT_EQ(console->get(kEditFlag::kVoice.at(editedPart())), 1);
+        EXPECT_TRUE(console->usersWork().isWithin(CSyncManager::Current))
+            << "it is offered to the instrument";
+
+        // There and back, in the editor.
+        enter(mode);
+        tryAnother();
+        for (const int next : {voiceMode + multiMode - mode, mode}) {
+            console->set(kEditorState::kMode, next);
+            EXPECT_TRUE(QTest::qWaitFor([&] { return main->voiceMode() == (next == voiceMode); }));
+        }
+        if (mode == multiMode) main->selectMultiPart(part);
+        EXPECT_EQ(name(), "My Edit");
+    }
+}
+
+// As the library has nothing to bring back.
+TEST_F(Libraries, AChosenVoiceStaysWhenTheLibraryClosesByItself) {
+    console->sendPartVoiceSelect(part, 63, firstUserBank, 4, true, false);
+    for (const bool isInitialised : {false, true}) {
+        if (isInitialised) {
+            EXPECT_EQ(console->initializePartVoice(part, false, false, false, 1), S_OK);
+        }
+        EXPECT_EQ(console->get(kEditFlag::kVoice.at(part)), isInitialised);
+        EXPECT_TRUE(QTest::qWaitFor([&] { return console->isReady(); }, 20000));
+        openVoices();
+        click(itemOf(firstUserBank, 12));
+        EXPECT_TRUE(QTest::qWaitFor([&] { return program() == 12; }));
+        main->cancelLibrary();
+        EXPECT_EQ(program(), isInitialised ? 4 : 12);
+        console->sendPartVoiceSelect(part, 63, firstUserBank, 4, true, false);
     }
 }
 

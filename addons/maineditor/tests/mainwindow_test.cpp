@@ -1,6 +1,7 @@
 #include "addons/maineditor/mainwindow.h"
 #include "addons/maineditor/tests/damagedcopies.h"
 #include "console/parameternames.h"
+#include "console/waitingtime.h"
 #include "genericeditor/tests/pluginhost.h"
 #include "host/memapi/editorstate.h"
 #include "widgets/cnameeditor.h"
@@ -271,6 +272,26 @@ TEST_F(MainWindow, InitialisesADrumKeyWithItsWaveformOnlyWhenAskedTo) {
         EXPECT_NE(console->get(pan), 11) << slot;
         EXPECT_EQ(console->get(wave) != 123, withWave) << slot;
     }
+}
+
+// The edited program goes back to the instrument, which leaves for a mode that the editor doesn't know.
+TEST_F(MainWindow, IsNeverCoveredForGood) {
+    constexpr std::uint8_t performance = 1;
+    shortenWaitingTimes(10);
+    for (int pause = 0; pause < 20; pause += 2) {
+        SCOPED_TRACE(pause);
+        cable.instrument().operate(CMA::Messages::Mode, {multiMode});
+        EXPECT_TRUE(QTest::qWaitFor([&] { return console->isInstrumentsMode(); }, 20000));
+        goOnline(false);
+        console->set(kMultiPartParam8::kVolume.at(2), 20 + pause);
+        call("doMultiCompare");
+        QTimer::singleShot(pause, [&] { cable.instrument().operate(CMA::Messages::Mode, {performance}); });
+        call("doMultiCompare");
+        EXPECT_TRUE(QTest::qWaitFor([&] { return !console->isInstrumentsMode(); }, 20000));
+        EXPECT_TRUE(
+            QTest::qWaitFor([&] { return console->isReady() && !console->isMenuBarLocked(); }, 20000));
+    }
+    shortenWaitingTimes(1);
 }
 
 TEST_F(MainWindow, MeansTheSingleVoiceInVoiceMode) {

@@ -132,6 +132,21 @@ TEST_F(Evening, TheSettingsOfVoiceModeStayThoughOthersAreEdited) {
     EXPECT_EQ(console->get(kMultiMasterEqParam8::kEqFrequency1), 30);
 }
 
+// It is chosen while the dialog still says that all is complete.
+TEST_F(Evening, APerformanceAtTheInstrumentIsLeftAlone) {
+    constexpr int performance = 1;
+    QObject once;
+    QObject::connect(console->autoSyncManager(), &CSyncManager::syncAbort, &once, [&] {
+        atPanel({0x0A, 0x00, 0x01, performance});
+    });
+    ASSERT_TRUE(dialogOpens());
+    QSignalSpy ends(console->autoSyncManager(), &CSyncManager::syncAbort);
+    press(dialog(), Qt::Key_Return);
+    QTest::qWait(3000);
+    EXPECT_EQ(ends.size(), 1) << "it begins anew";
+    EXPECT_EQ(console->get(kEditorState::kModeOnHardwareSide), performance);
+}
+
 TEST_F(Evening, AMultiThatIsOnlyChosenIsNotEdited) {
     synchronise();
     const std::initializer_list<std::uint8_t> before[] = {

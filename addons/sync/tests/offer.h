@@ -19,6 +19,7 @@
 #include "widgets/cradiobutton.h"
 
 #include <QPointer>
+#include <QSignalSpy>
 #include <QTemporaryDir>
 
 using namespace ZentraEditorMidi;
