@@ -304,6 +304,8 @@ public:
     std::optional<int> preference(int number);
     HRESULT sendToInstrument(ZentraEditorMidi::MessageKind kind, ZentraEditorMidi::Address address,
                              std::initializer_list<std::uint8_t> data = {});
+    // Has the models answer as if the instrument had asked for the parameter.
+    bool sendAnswer(ZentraEditorMidi::Address request);
     bool isMidiOutputSuspended() const;
 
     bool isReady() const { return !m_transferring; } // nobody transfers programs
