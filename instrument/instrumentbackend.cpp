@@ -268,6 +268,7 @@ void InstrumentBackEnd::selectVoiceOfArpeggio(std::uint8_t part) {
     const auto voice = Factory::voiceOfArpeggio(arpeggios.parts.getElement(part)->param16.value(current));
     auto& settings = *m_assistant->getMultiModel()->parts.getElement(part);
     if (settings.param8.value(CMA::MultiPartParam8::ArpTypeToVoiceSwitch) == 0 ||
+        settings.param8.value(CMA::MultiPartParam8::ReceiveProgramChange) == 0 ||
         voice == ContSrv::ContentNumber_Void)
         return;
     settings.voice.write(CMA::MultiPartVoice::BankSelectMsb, static_cast<std::uint8_t>(voice >> 16));
