@@ -209,8 +209,7 @@ void CSyncManager::runNextFeature() {
         for (std::uint8_t i = 0; i < count; ++i)
             addresses.push_back({first.high, first.mid, static_cast<std::uint8_t>(first.low + i)});
     }
-    if (!addresses.empty())
-        return m_parameters.start(std::move(addresses), directionOf(m_feature));
+    if (!addresses.empty()) return m_parameters.start(std::move(addresses), directionOf(m_feature));
 
     bool isQueued = false;
     for (const auto& [feature, modes, types] : bulkTypes) {

@@ -300,6 +300,8 @@ public:
     HRESULT set(const ParameterAddress& at, int value) {
         return MAPI_setIndParam(at.block, at.param, at.index, value);
     }
+    // An assignable knob gets a value back. Nobody turns it, so what it controls stays.
+    HRESULT restoreKnob(const ParameterAddress& knob, int value); // modeldata.cpp
     // A preference of the host, if it has given any.
     std::optional<int> preference(int number);
     HRESULT sendToInstrument(ZentraEditorMidi::MessageKind kind, ZentraEditorMidi::Address address,

@@ -10,7 +10,8 @@ namespace {
 
 // Then a knob's value is announced, but nobody has turned it: a program is being loaded, or the value follows
 // a control change.
-constexpr auto notTurned = ActionStatus_ReflectAny | ActionStatus_ResetControllers | ActionStatus_AssignControl;
+constexpr auto notTurned =
+    ActionStatus_ReflectAny | ActionStatus_ResetControllers | ActionStatus_AssignControl;
 
 } // namespace
 
