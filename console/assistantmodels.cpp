@@ -20,7 +20,8 @@ using ModelSrv::ModelPartIndex_All;
 class ImageScope {
 public:
     ImageScope(CMA::Assistant& instrument, ModelPart& written)
-        : m_instrument(instrument), m_written(written) {
+        : m_instrument(instrument), m_written(written),
+          m_knobs(instrument.getActionStateTool(), CMA::ActionStatus_ResetControllers) {
         enableFollowing(false);
     }
     ImageScope(const ImageScope&) = delete;
@@ -50,6 +51,7 @@ private:
 
     CMA::Assistant& m_instrument;
     ModelPart& m_written;
+    const CMA::ActionStatusScope m_knobs;
 };
 
 int sizeOf(ModelPart& part) {

@@ -227,15 +227,16 @@ ParameterAddress ZentraIMemAPI::currentArpeggioType() {
     return {first.block, first.param + get(kArpeggioCommonParam8::kIndex)};
 }
 
-// Gives a part the voice that belongs to its arpeggio, if the part wants that. The instrument does the same
-// by itself and isn't told.
+// Gives a part of a multi the voice that belongs to its arpeggio, if the part wants that. The instrument does
+// the same by itself and isn't told. It reports the voice, which is no choice of the player's.
 void ZentraIMemAPI::selectVoiceOfArpeggio(int part) {
-    if (!m_followsArpeggios || get(kArpeggioCommonFlagParam8::kReflect) != 0 ||
-        get(kMultiPartParam8::kArpTypeToVoiceSwitch.at(part)) == 0)
+    if (m_voiceMode || !m_followsArpeggios || get(kArpeggioCommonFlagParam8::kReflect) != 0 ||
+        get(kMultiPartParam8::kArpTypeToVoiceSwitch.at(part)) == 0 ||
+        get(kMultiPartParam8::kReceiveProgramChange.at(part)) == 0)
         return;
-    startVoiceSelectTimer(part);
     const std::uint32_t voice = Factory::voiceOfArpeggio(get(currentArpeggioType().at(part)));
     if (voice == ContSrv::ContentNumber_Void) return;
+    startVoiceSelectTimer(part);
     const SuspendedMidiOutput silence(*this);
     set(kMultiPartVoice::kBankSelectMsb.at(part), voice >> 16);
     set(kMultiPartVoice::kBankSelectLsb.at(part), voice >> 8 & 0xFF);

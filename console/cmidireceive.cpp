@@ -67,10 +67,6 @@ bool selectsVoiceOfPart(Address address) {
 bool isOfAllParts(Address address) {
     return address == Messages::AssignableSwitches || address == Messages::PartMute;
 }
-Address askedBy(Address answer) {
-    const Address ofAllParts{answer.high, answer.mid, 0};
-    return isOfAllParts(ofAllParts) ? ofAllParts : answer;
-}
 
 // Which part is selected, muted or solo: another multi ends that, after it has told its number.
 bool isOfParts(Address address) {
@@ -176,11 +172,11 @@ void CMidiReceive::expectAnswer(Address address) {
 
 bool CMidiReceive::isAsked(Address address) {
     const MemAPILock lock(m_memAPI);
-    return m_asked.contains(askedBy(address));
+    return m_asked.contains(address);
 }
 
 bool CMidiReceive::takeAnswer(Address address) {
-    const auto asked = m_asked.find(askedBy(address));
+    const auto asked = m_asked.find(address);
     if (asked == m_asked.end()) return false;
     if (--asked->second == 0) m_asked.erase(asked);
     return true;

@@ -229,14 +229,15 @@ HRESULT ZentraIMemAPI::sendKeyboardSetting(int value) {
     return sendToInstrument(ParameterChangeRequest, Messages::QuickSetup, {byteOf(value)});
 }
 
-// Has the models answer as if the instrument had asked for the parameter.
 HRESULT ZentraIMemAPI::resendParameter(Address address) {
+    return isSynchronised() && sendAnswer(address) ? S_OK : E_FAIL;
+}
+
+bool ZentraIMemAPI::sendAnswer(Address request) {
     const auto device = preference(Preferences::deviceNumber);
     const MemAPILock lock(*this);
-    if (!isSynchronised() || !device || !assistant()) return E_FAIL;
-    return assistant()->receiveSysEx(ZentraEditorMidi::makeMessage(ParameterRequest, *device, address))
-               ? S_OK
-               : E_FAIL;
+    return device && assistant() &&
+           assistant()->receiveSysEx(ZentraEditorMidi::makeMessage(ParameterRequest, *device, request));
 }
 
 HRESULT ZentraIMemAPI::applyModeFromPreferences() {

@@ -208,8 +208,7 @@ void CSyncManager::runNextFeature() {
         for (std::uint8_t i = 0; i < count; ++i)
             addresses.push_back({first.high, first.mid, static_cast<std::uint8_t>(first.low + i)});
     }
-    if (!addresses.empty())
-        return m_parameters.start(std::move(addresses), directionOf(m_feature), deviceNumber);
+    if (!addresses.empty()) return m_parameters.start(std::move(addresses), directionOf(m_feature));
 
     bool isQueued = false;
     for (const auto& [feature, modes, types] : bulkTypes) {
@@ -281,9 +280,7 @@ bool CAutoSyncManager::start() {
 }
 
 bool CAutoSyncManager::readPreferences() {
-    const auto device = m_memAPI.preference(Preferences::deviceNumber);
-    if (!device) return false;
-    deviceNumber = *device;
+    if (!m_memAPI.preference(Preferences::deviceNumber)) return false;
     for (const Group group : {Global, Current, Voice}) {
         const auto [isOn, toEditor] = SyncChoice::stored(m_memAPI, group);
         groupEnabled[group] = isOn;

@@ -58,7 +58,6 @@ public:
     // What is synchronised, and whether the instrument's data comes here (1) or the editor's goes there (0).
     std::array<int, groupSum> groupDirection{};
     std::array<bool, groupSum> groupEnabled{};
-    int deviceNumber = 0; // of the instrument, from 0
 
     ~CSyncManager() override;
 

@@ -2,7 +2,6 @@
 
 #include "cma/tables/messages.h"
 #include "console/cmidireceive.h"
-#include "console/zentraassistant.h"
 #include "console/zentraimemapi.h"
 #include "console/zentraqobject.h"
 #include "host/memapi/editorstate.h"
@@ -17,11 +16,10 @@ CSyncParamSender::CSyncParamSender(ZentraIMemAPI& memAPI) : m_memAPI(memAPI) {
             &CSyncParamSender::parameterChangeReceived);
 }
 
-void CSyncParamSender::start(std::deque<Address> parameters, SyncDirection direction, int device) {
+void CSyncParamSender::start(std::deque<Address> parameters, SyncDirection direction) {
     m_waiting = std::move(parameters);
     m_total = m_waiting.size();
     m_direction = direction;
-    m_device = device;
     m_foreignModes = 0;
     m_isRunning = true;
     sendNext();
@@ -42,12 +40,7 @@ bool CSyncParamSender::transfer(Address address) {
     if (address == Messages::Mode) return sendValue(address, m_memAPI.get(kEditorState::kMode));
     if (address == Messages::VoiceProgram)
         return sendValue(address, m_memAPI.get(kMultiPartVoice::kProgramNumber));
-    // The models answer as if the instrument had asked.
-    const auto request = ZentraEditorMidi::makeMessage(MessageKind::ParameterRequest, m_device, address);
-    {
-        const MemAPILock lock(m_memAPI);
-        if (!m_memAPI.assistant()->receiveSysEx(request)) return false;
-    }
+    if (!m_memAPI.sendAnswer(address)) return false;
     finishOne();
     return true;
 }
@@ -58,8 +51,7 @@ bool CSyncParamSender::sendValue(Address address, int value) {
 
 bool CSyncParamSender::send(MessageKind kind, Address address, std::initializer_list<std::uint8_t> data) {
     m_memAPI.face()->startBulkTimer();
-    const auto message = ZentraEditorMidi::makeMessage(kind, m_device, address, data);
-    return m_memAPI.MAPI_writeMIDI(message.data(), static_cast<int>(message.size())) >= 0;
+    return m_memAPI.sendToInstrument(kind, address, data) >= 0;
 }
 
 void CSyncParamSender::parameterChangeReceived(Address address, int value) {

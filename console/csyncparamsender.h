@@ -20,7 +20,7 @@ public:
     explicit CSyncParamSender(ZentraIMemAPI& memAPI);
 
     // What can't be sent, or isn't answered, is reported as the end of a transfer.
-    void start(std::deque<Address> parameters, ZentraEditorMidi::SyncDirection direction, int device);
+    void start(std::deque<Address> parameters, ZentraEditorMidi::SyncDirection direction);
     void stop() { m_isRunning = false; }
 
 signals:
@@ -36,7 +36,6 @@ private:
 
     ZentraIMemAPI& m_memAPI;
     ZentraEditorMidi::SyncDirection m_direction{};
-    int m_device = 0;
     std::deque<Address> m_waiting;
     std::size_t m_total = 0;
     Address m_current{};    // the one whose answer is awaited

@@ -1,5 +1,6 @@
 // The edited programs as images, the banks of voices, and what gives parameters their initial values.
 
+#include "cma/assistant/assistant.h"
 #include "console/csynchronousbulksender.h"
 #include "console/zentraassistant.h"
 #include "console/zentraimemapi.h"
@@ -164,6 +165,13 @@ HRESULT ZentraIMemAPI::setPartVoiceOffsets(const QByteArray& data, int part) {
         set(offset.at(part), value);
     }
     return S_OK;
+}
+
+HRESULT ZentraIMemAPI::restoreKnob(const ParameterAddress& knob, int value) {
+    const MemAPILock lock(*this);
+    const CMA::ActionStatusScope unturned(assistant()->instrument()->getActionStateTool(),
+                                          CMA::ActionStatus_ResetControllers);
+    return set(knob, value);
 }
 
 HRESULT ZentraIMemAPI::getArpeggioData(QByteArray& data) {

@@ -308,10 +308,14 @@ public:
     HRESULT set(const ParameterAddress& at, int value) {
         return MAPI_setIndParam(at.block, at.param, at.index, value);
     }
+    // An assignable knob gets a value back. Nobody turns it, so what it controls stays.
+    HRESULT restoreKnob(const ParameterAddress& knob, int value); // modeldata.cpp
     // A preference of the host, if it has given any.
     std::optional<int> preference(int number);
     HRESULT sendToInstrument(ZentraEditorMidi::MessageKind kind, ZentraEditorMidi::Address address,
                              std::initializer_list<std::uint8_t> data = {});
+    // Has the models answer as if the instrument had asked for the parameter.
+    bool sendAnswer(ZentraEditorMidi::Address request);
     bool isMidiOutputSuspended() const;
 
     bool isReady() const { return !m_transferring; } // nobody transfers programs

@@ -44,8 +44,7 @@ std::string newRoot() {
 
 } // namespace
 
-InstrumentBackEnd::InstrumentBackEnd(Output output, std::uint8_t device)
-    : m_output(std::move(output)), m_root(newRoot()) {
+InstrumentBackEnd::InstrumentBackEnd(Output output) : m_output(std::move(output)), m_root(newRoot()) {
     Factory::registerPresets(m_root);
     Factory::registerUserArea(m_root);
     {
@@ -61,7 +60,7 @@ InstrumentBackEnd::InstrumentBackEnd(Output output, std::uint8_t device)
                    m_assistant->getWork());
     m_dumpBridge.emplace(&*m_bulk, m_output);
 
-    m_assistant->getSystemModel()->system.param8.write(CMA::SystemParam8::DeviceNumber, device);
+    setDeviceNumber(0);
     changeMode(CMA::ModeNumber::Multi);
 }
 
@@ -89,6 +88,10 @@ void InstrumentBackEnd::ParameterBridge::sendMIDICommonMessage(EvtSrv::MemoryHol
 
 void InstrumentBackEnd::DumpBridge::send(Bytes message, BDA::DevicePortNum port) {
     if (port != BDA::DevicePort_Echo) m_output(message);
+}
+
+void InstrumentBackEnd::setDeviceNumber(std::uint8_t device) {
+    m_assistant->getSystemModel()->system.param8.write(CMA::SystemParam8::DeviceNumber, device);
 }
 
 void InstrumentBackEnd::receiveSystemExclusive(Bytes message) {
@@ -265,6 +268,7 @@ void InstrumentBackEnd::selectVoiceOfArpeggio(std::uint8_t part) {
     const auto voice = Factory::voiceOfArpeggio(arpeggios.parts.getElement(part)->param16.value(current));
     auto& settings = *m_assistant->getMultiModel()->parts.getElement(part);
     if (settings.param8.value(CMA::MultiPartParam8::ArpTypeToVoiceSwitch) == 0 ||
+        settings.param8.value(CMA::MultiPartParam8::ReceiveProgramChange) == 0 ||
         voice == ContSrv::ContentNumber_Void)
         return;
     settings.voice.write(CMA::MultiPartVoice::BankSelectMsb, static_cast<std::uint8_t>(voice >> 16));

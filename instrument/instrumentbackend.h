@@ -24,11 +24,12 @@ public:
     using Clock = std::chrono::steady_clock;
     using Output = std::function<void(std::span<const std::uint8_t> message)>;
 
-    InstrumentBackEnd(Output output, std::uint8_t device);
+    explicit InstrumentBackEnd(Output output);
     InstrumentBackEnd(const InstrumentBackEnd&) = delete;
     InstrumentBackEnd& operator=(const InstrumentBackEnd&) = delete;
     ~InstrumentBackEnd();
 
+    void setDeviceNumber(std::uint8_t device);
     void receiveSystemExclusive(std::span<const std::uint8_t> message);
     // A parameter is set at the panel, by its address and data.
     void setParameter(std::span<const std::uint8_t> parameter);

@@ -22,9 +22,9 @@ class SoftwareInstrument::Worker {
 public:
     using Task = std::function<void()>;
 
-    Worker(Output output, std::uint8_t device)
+    explicit Worker(Output output)
         : m_output(std::move(output)),
-          m_backEnd([this](Bytes message) { say(SystemExclusivePort, message); }, device),
+          m_backEnd([this](Bytes message) { say(SystemExclusivePort, message); }),
           m_thread([this] { run(); }) {}
     ~Worker() {
         {
@@ -111,8 +111,8 @@ private:
     std::thread m_thread;
 };
 
-SoftwareInstrument::SoftwareInstrument(Output output, std::uint8_t device)
-    : m_worker(std::make_unique<Worker>(std::move(output), device)) {}
+SoftwareInstrument::SoftwareInstrument(Output output)
+    : m_worker(std::make_unique<Worker>(std::move(output))) {}
 
 SoftwareInstrument::~SoftwareInstrument() = default;
 
@@ -133,6 +133,10 @@ void SoftwareInstrument::operate(Bytes bytes) {
         m_worker->backEnd().play(bytes);
         m_worker->say(NotePort, bytes);
     });
+}
+
+void SoftwareInstrument::setDeviceNumber(std::uint8_t device) {
+    m_worker->add([this, device] { m_worker->backEnd().setDeviceNumber(device); });
 }
 
 void SoftwareInstrument::finish() {

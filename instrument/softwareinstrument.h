@@ -21,8 +21,7 @@ public:
     // Takes what the instrument says, on its own thread.
     using Output = std::function<void(int port, std::span<const std::uint8_t> message)>;
 
-    // It hears only messages for its device number, which counts from 0.
-    explicit SoftwareInstrument(Output output, std::uint8_t device = 0);
+    explicit SoftwareInstrument(Output output);
     SoftwareInstrument(const SoftwareInstrument&) = delete;
     SoftwareInstrument& operator=(const SoftwareInstrument&) = delete;
     ~SoftwareInstrument();
@@ -36,6 +35,9 @@ public:
         bytes.insert(bytes.end(), data);
         operate(bytes);
     }
+
+    // It hears only messages for this number. It counts from 0, which it is at first.
+    void setDeviceNumber(std::uint8_t device);
 
     // Waits until all of it is done and answered.
     void finish();

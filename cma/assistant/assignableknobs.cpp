@@ -6,12 +6,21 @@
 
 namespace CMA {
 
+namespace {
+
+// Then a knob's value is announced, but nobody has turned it: a program is being loaded, or the value follows
+// a control change.
+constexpr auto notTurned =
+    ActionStatus_ReflectAny | ActionStatus_ResetControllers | ActionStatus_AssignControl;
+
+} // namespace
+
 AssignableKnobs::AssignableKnobs(Assistant& assistant) {
     const auto watch = [&](ModelParams<std::uint8_t>& block, std::uint8_t part, std::uint16_t firstKnob,
                            bool isOfVoice) {
         m_watches.add(block, [=, &assistant](std::uint16_t index, std::uint8_t value) {
             if (index < firstKnob || index > firstKnob + 1 || assistant.isStateVoice() != isOfVoice) return;
-            if (assistant.getActionStateTool().isStatus(ActionStatus_AssignControl)) return;
+            if (assistant.getActionStateTool().isStatus(notTurned)) return;
             const auto control = assistant.getSystemModel()->system.param8.value(
                 SystemParam8::Assign1ControlNumber + index - firstKnob);
             if (control != 0) assistant.receiveControlChange(control, value, GroupId_Edit, part);

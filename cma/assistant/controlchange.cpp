@@ -312,7 +312,6 @@ std::uint32_t Assistant::receiveControlChange(std::uint8_t control, std::uint8_t
     if (control >= controlChangeHandlerTable.size() || channel >= ChannelSum)
         return ModelSrv::ModelRes_Success;
     const ControlChange change{*this, control, value, groupWord, channel};
-    const GroupIdScope scope(m_groupId, GroupId_Edit);
     const auto has = [&](const PhysicalController& controller) {
         return control != 0 && controller.getControlNumber(*this) == control;
     };

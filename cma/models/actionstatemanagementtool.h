@@ -15,8 +15,8 @@ inline constexpr std::uint32_t ActionStatus_ReflectMulti = 0x10;
 inline constexpr std::uint32_t ActionStatus_ReflectVoice = 0x20;
 inline constexpr std::uint32_t ActionStatus_ReflectWaveform = 0x40;
 inline constexpr std::uint32_t ActionStatus_ReflectAny = 0x7C;
-inline constexpr std::uint32_t ActionStatus_ResetControllers = 0x80;
-inline constexpr std::uint32_t ActionStatus_AssignControl = 0x100; // an assignable control writes its value
+inline constexpr std::uint32_t ActionStatus_ResetControllers = 0x80; // knobs are announced, not turned
+inline constexpr std::uint32_t ActionStatus_AssignControl = 0x100;   // an assignable control writes its value
 
 // The bits are flags, not counters: one reset clears a bit that was set twice.
 class SONORAK_TARNCMA_EXPORT ActionStateManagementTool {

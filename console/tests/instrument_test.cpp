@@ -81,3 +81,16 @@ TEST_F(AtTheInstrument, AnotherVoiceHasNothingToTakeBack) {
     EXPECT_NE(shown(), before);
     EXPECT_EQ(console->canUndoRedo(true), S_OK);
 }
+
+// The editor waits for one only where an arpeggio brings it.
+TEST_F(AtTheInstrument, AVoiceThatIsChosenAfterAnArpeggioIsShown) {
+    constexpr int ofUser = 8192, ofFactory = 5000;
+    console->set(kMultiPartParam8::kArpTypeToVoiceSwitch.at(part), 1);
+    std::uint8_t program = 9;
+    for (const auto& [arpeggio, receives] : {std::pair(ofUser, 1), {ofFactory, 0}}) {
+        console->set(kMultiPartParam8::kReceiveProgramChange.at(part), receives);
+        console->set(kArpeggioPartParam16::kAssignTypeSf1.at(part), arpeggio);
+        cable.instrument().operate({0x37, part, 0x03}, {++program});
+        EXPECT_TRUE(QTest::qWaitFor([&] { return shown() == voiceAt(0, program); })) << arpeggio;
+    }
+}

@@ -248,11 +248,14 @@ TEST_F(MidiTest, WhatIsDoneAtTheInstrumentIsShownAndNothingGoesBack) {
         int value;
     } cases[] = {
         {change({0x37, 0x02, 0x0E}, {0x40}), kMultiPartParam8::kVolume, 0x40},
+        {change({0x37, 0x02, 0x3D}, {0x20}), kMultiPartParam8::kVolume, 0x20}, // by assignable knob 1
         {change({0x37, 0x02, 0x03}, {5}), kProgramNumber, 5},
         {change(Messages::VoiceStored, {2, 1, 7}), kProgramNumber, 7},
         {change(Messages::VoiceStored, {2, 2, 7}), kBankSelectLsb, 2},
         {change(Messages::VoiceStored, {2, 1}), kBankSelectLsb, 2},
     };
+    for (const auto& controller : {kSystemParam8::kFc1ControlNumber, kSystemParam8::kAssign1ControlNumber})
+        console->set(controller, 7);
     takeSent();
     for (const auto& test : cases) {
         receiveAndWait(test.message);

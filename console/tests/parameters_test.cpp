@@ -245,7 +245,21 @@ TEST_F(Parameters, OfArpeggiosBringTheirVoice) {
     console->set(kArpeggioCommonParam8::kIndex, 2);
     EXPECT_EQ(voice(), expected);
     console->set(kArpeggioPartParam16::kAssignTypeSf3.at(part), 1);
-    EXPECT_EQ(voice(), static_cast<int>(Factory::voiceOfArpeggio(1)));
+    const int brought = voice();
+    EXPECT_EQ(brought, static_cast<int>(Factory::voiceOfArpeggio(1)));
+
+    console->set(kMultiPartParam8::kReceiveProgramChange.at(part), 0);
+    console->set(kArpeggioPartParam16::kAssignTypeSf3.at(part), arpeggio);
+    EXPECT_EQ(voice(), brought);
+    console->set(kMultiPartParam8::kReceiveProgramChange.at(part), 1);
+
+    // A single voice has its arpeggios, and not the other way round.
+    ASSERT_TRUE(console->switchEditorMode(EditorMode::Voice));
+    const auto cutoff = kVoiceElementParam8::kFilterCutoffFrequency;
+    console->set(cutoff, 77);
+    console->set(kArpeggioCommonParam8::kIndex, 1);
+    console->set(kArpeggioCommonParam8::kIndex, 2);
+    EXPECT_EQ(console->get(cutoff), 77);
 }
 
 TEST_F(Parameters, MarkAsEditedWhatTheyBelongTo) {

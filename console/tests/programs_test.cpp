@@ -295,3 +295,59 @@ TEST(Programs, InitialisingReplacesOnlyWhatIsSelected) {
     EXPECT_TRUE(console->getTemplateNameList()[5].endsWith(name.trimmed())) << qPrintable(name);
     EXPECT_EQ(console->initializePartVoice(16, true, true, true, 0), E_FAIL);
 }
+
+// The knobs that come with a program have the number of the volume, as a foot controller has.
+TEST(Programs, ChoosingOneTurnsNoKnob) {
+    Console console;
+    const auto volumes = [&] {
+        std::vector<int> values;
+        for (int part = 0; part < ZentraIMemAPI::partCount; ++part) {
+            values.push_back(console->get(kMultiPartParam8::kVolume.at(part)));
+            values.push_back(console->get(kVoiceCommonParam8::kVolume.at(part)));
+        }
+        return values;
+    };
+    const auto assign = [&](int number) {
+        for (const auto& controller : {kSystemParam8::kFc1ControlNumber, kSystemParam8::kAssign1ControlNumber,
+                                       kSystemParam8::kAssign2ControlNumber})
+            console->set(controller, number);
+    };
+    QByteArray voice, multi, part;
+    console->getPartVoiceData(voice, 2);
+    console->getPartData(part, 2);
+    const std::pair<const char*, std::function<void()>> choices[] = {
+        {"voice", [&] { console->sendPartVoiceSelect(0, 63, 3, 17, true, false); }},
+        {"multi", [&] { console->assistant()->selectCurrentMulti(5); }},
+        {"image of a voice", [&] { console->setPartVoiceData(voice, 0); }},
+        {"image of a part", [&] { console->setPartData(part, 3); }},
+        {"image of a multi", [&] { console->setMultiCommonData(multi); }},
+        {"initial voice", [&] { console->initializePartVoice(0, true, true, true, 0xFF); }},
+    };
+    for (const int mode : {EditorMode::Multi, EditorMode::Voice}) {
+        console->set(kEditorState::kMode, mode);
+        ASSERT_TRUE(console->switchEditorMode(mode));
+        console->getMultiCommonData(multi);
+        const auto turned = mode == EditorMode::Multi ? kMultiPartParam8::kAssignableKnob1Value
+                                                      : kVoiceCommonParam8::kAssignableKnob1Value;
+        const auto begin = [&](int number) {
+            assign(number);
+            for (const int part : {0, 3}) {
+                console->set(turned.at(part), 21);
+                console->set(kMultiPartParam8::kVolume.at(part), 99);
+            }
+        };
+        for (const auto& [what, choose] : choices) {
+            SCOPED_TRACE(testing::Message() << what << " in mode " << mode);
+            begin(0);
+            choose();
+            const auto expected = volumes();
+            begin(7);
+            choose();
+            EXPECT_EQ(volumes(), expected);
+        }
+        console->set(turned, 22);
+        EXPECT_EQ(
+            console->get(mode == EditorMode::Multi ? kMultiPartParam8::kVolume : kVoiceCommonParam8::kVolume),
+            22);
+    }
+}

@@ -67,6 +67,6 @@ void PartState::restore(MainEditorIEditorExtensions& mainWindow) const {
         memAPI.setPartVoiceOffsets(m_offsets, m_part);
     if (constexpr auto name = kVoiceCommon::kName; !m_newName.isNull())
         memAPI.MAPI_setStringParam(name.block, name.param, static_cast<std::int16_t>(m_part), m_newName);
-    for (int i = 0; i < 2; ++i) memAPI.set(knobs[i].at(m_part), m_knobs[i]);
+    for (int i = 0; i < 2; ++i) memAPI.restoreKnob(knobs[i].at(m_part), m_knobs[i]);
     memAPI.set(kEditFlag::kVoice.at(m_part), m_edited);
 }

@@ -540,6 +540,24 @@ TEST_F(Libraries, AChosenVoiceStaysWhenTheLibraryClosesByItself) {
     }
 }
 
+// A knob that a voice has set goes back, too, and leaves alone what it controls.
+TEST_F(Libraries, CancelTurnsNoKnob) {
+    constexpr int volumeControl = 7;
+    const ParameterAddress volume = kMultiPartParam8::kVolume.at(part);
+    const ParameterAddress knob = kMultiPartParam8::kAssignableKnob1Value.at(part);
+    for (const auto& controller : {kSystemParam8::kFc1ControlNumber, kSystemParam8::kAssign1ControlNumber})
+        console->set(controller, volumeControl);
+    console->set(kMultiPartParam8::kVoiceToArpTypeSwitch.at(part), 1); // its parameters come with a voice
+    console->set(knob, 21);
+    console->set(volume, 99);
+    openVoices();
+    click(itemOf(firstUserBank, 7));
+    EXPECT_TRUE(QTest::qWaitFor([&] { return console->get(knob) != 21; }));
+    close("closeCancel");
+    EXPECT_EQ(console->get(knob), 21);
+    EXPECT_EQ(console->get(volume), 99);
+}
+
 // Some arpeggios bring a voice of their own.
 TEST_F(Libraries, AnArpeggioThatIsOnlyTriedTakesNothingAway) {
     console->set(kMultiPartParam8::kArpTypeToVoiceSwitch.at(part), 1);

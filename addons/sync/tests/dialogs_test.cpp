@@ -114,6 +114,25 @@ TEST_F(Dialogs, NameWhatIsWrongAndCanStartAgain) {
     EXPECT_EQ(console->get(kEditorState::kOnline), online);
 }
 
+TEST_F(Dialogs, ReachAnInstrumentWithAnotherDeviceNumber) {
+    constexpr int device = 4;
+    const auto restoreSettings = qScopeGuard([this] {
+        console->MAPI_prefs()->setValue(Preferences::deviceNumber, 0);
+        console->MAPI_prefs()->keep();
+    });
+    cable.instrument().setDeviceNumber(device);
+    open(onlineSync);
+    control<CVPopup>("lstDeviceNumber")->setValue(device);
+    press(Qt::Key_Return);
+    ASSERT_TRUE(isClosed(20000));
+    EXPECT_EQ(console->get(kEditorState::kOnline), online);
+    open(dataSync);
+    control<COnOffButton>("btnClear")->click();
+    control<COnOffButton>("btnMaster")->click(); // begins with single parameters
+    press(Qt::Key_Return);
+    EXPECT_TRUE(isClosed(20000));
+}
+
 // Whenever he does that, up to the moment in which the success is shown.
 TEST_F(Dialogs, StartAnewInTheModeThatTheInstrumentChooses) {
     int mode = multiMode;

@@ -150,7 +150,7 @@ TEST_F(Evening, APerformanceAtTheInstrumentIsLeftAlone) {
 TEST_F(Evening, AMultiThatIsOnlyChosenIsNotEdited) {
     synchronise();
     const std::initializer_list<std::uint8_t> before[] = {
-        {0x64, 0x00, 0x04, 1}, {0x64, 0x01, 0x00, 3}, {0x64, 0x03, 0x00, 6}};
+        {0x64, 0x00, 0x00, 1, 4}, {0x64, 0x01, 0x00, 1, 3}, {0x64, 0x03, 0x00, 6}};
     for (const auto& act : before) {
         atPanel(act);
         atPanel({0x64, 0x04, 0x00, 7});
