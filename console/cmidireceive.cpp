@@ -406,13 +406,15 @@ void CMidiReceive::programEdited(int bulkType) {
     requestRefresh(bulkType);
 }
 
-// The instrument has chosen a voice: part, bank and program. Nothing goes back.
+// The player has stored the voice of a part, and chosen it there: part, bank and program. Nothing goes back.
 void CMidiReceive::receiveVoiceSelect(const Message& message, Data data) {
-    // What was there before may have come just now.
-    storeFileDumps();
+    storeFileDumps(); // what was there before may have come just now
+    const bool mayDiffer = m_memAPI.mayStoredEffectsDiffer();
     if (data.size() < 3 || data[0] >= parts || !receiveByModels(message)) return;
+    if (mayDiffer) m_memAPI.usersWork().storedAtInstrument(userBankSelectMsb << 16 | data[1] << 8 | data[2]);
     const SuspendedMidiOutput suspended(m_memAPI);
     m_memAPI.sendPartVoiceSelect(data[0], userBankSelectMsb, data[1], data[2], true, false);
+    emit m_face.voiceStored(data[0]);
 }
 
 void CMidiReceive::receiveMode(int mode) {

@@ -86,11 +86,17 @@ void ZentraIMemAPI::abandonReplies() {
     for (auto& select : m_commands->voiceSelects) select.reply.abandon();
 }
 
+// Such a voice gets the effects of the one that the selected part has loaded.
+bool ZentraIMemAPI::mayStoredEffectsDiffer() {
+    return !m_voiceMode && m_usersWork->mayDiffer(voiceOfPart(get(kPartSoloParam8::kCurrentSelectPart)));
+}
+
 // The edited voice is stored at the place that is selected, if the user may write there. Both ends have the
 // same there then.
 HRESULT ZentraIMemAPI::selectPartVoice(int part, int bank, int program) {
     int msb, lsb;
     if (!isPart(part) || bankSelectFromBankIndex(bank, msb, lsb) != S_OK) return E_FAIL;
+    const bool isSent = isUserBank(bank) && mayStoredEffectsDiffer() && isSynchronised();
     {
         const MemAPILock lock(*this);
         if (isUserBank(bank)) {
@@ -100,7 +106,9 @@ HRESULT ZentraIMemAPI::selectPartVoice(int part, int bank, int program) {
     }
     const HRESULT result = chooseVoice(part, msb, lsb, program, true, false);
     if (failed(result)) m_usersWork->voiceKept(voiceNumber(bank, program));
-    return result;
+    if (failed(result) || !isSent) return result;
+    m_bulkSender->enqueue({bank, program, {}});
+    return startBulkSender();
 }
 
 HRESULT ZentraIMemAPI::selectVoice(int bank, int program) {

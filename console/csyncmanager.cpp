@@ -327,6 +327,8 @@ void CAutoSyncManager::syncFinished(int percent) {
     m_awaitsIdentity = false;
     if (percent < 100 || !m_memAPI.isInstrumentsMode()) return;
     m_memAPI.set(kEditorState::kOnline, OnlineState::Synchronised);
+    // Voices that are stored from a multi get effects by it.
+    if (!m_memAPI.isVoiceMode()) m_memAPI.resendParameter(Messages::SelectedPart);
     m_memAPI.requestCompareStateFromInstrument();
 }
 

@@ -63,7 +63,7 @@ public:
     // A stored voice won't go to the instrument.
     void voiceKept(std::uint32_t number) { edited(bankOf(number)); }
     void favoriteChanged(std::uint32_t voice); // which travels with its bank
-    // The player has stored a voice, and the editor, which isn't in step, hasn't followed.
+    // The player has stored a voice, and the editor hasn't, or may have another one.
     void storedAtInstrument(std::uint32_t voice) { m_known &= ~bankOf(voice); }
     // Another program was chosen at the instrument. A multi has other voices of its own.
     void chosen(Work program);

@@ -381,6 +381,8 @@ public:
     void startVoiceSelectTimer(int part);
     bool voiceSelectTimerExpired(int part); // true also when it wasn't started; stops it
     void wakeStoreWaiter();
+    // Whether the instrument may have stored a voice of the multi with other effects than the editor.
+    bool mayStoredEffectsDiffer();
     // Both ends have loaded the voice that is stored there.
     void voiceChosen(std::uint32_t voice, bool atInstrument);
     // The voices that the edited multi has of its own follow when it is stored in the instrument.

@@ -93,6 +93,7 @@ signals:
     void bulkEnd(bool ok);
     void waitBulk(bool wait);
     void voiceChanged(int part);
+    void voiceStored(int part); // at the panel, which has chosen it there
     void meterLevelReceived(ZentraEditorMidi::Address meter, int levels); // one in each byte
     void selfCompare(bool on);
     void selfAudition(bool on);

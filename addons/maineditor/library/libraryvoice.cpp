@@ -6,6 +6,7 @@
 #include "addons/maineditor/mainwindow.h"
 #include "console/bulktypes.h"
 #include "console/zentraimemapi.h"
+#include "console/zentraqobject.h"
 #include "utilities/text.h"
 #include "widgets/cnameeditor.h"
 #include "widgets/conoffbutton.h"
@@ -91,6 +92,10 @@ Library* makeLibraryVoice(MainEditorIEditorExtensions& mainWindow) {
 void LibraryVoice::setMemAPI(ZentraIMemAPI* console) {
     LibrarySuperClass::setMemAPI(console);
     readClipboard();
+    // The one that is tried has another place since.
+    connect(console->face(), &ZentraQObject::voiceStored, this, [this](int part) {
+        if (part == m_part && !m_tried.isEmpty()) m_tried.append(voiceOfPart());
+    });
 }
 
 void LibraryVoice::run(Task task) {
