@@ -92,6 +92,7 @@ void TransferDialog::showStep(CSyncManager::SyncFeature feature) {
     if (!m_listens) return;
     using enum CSyncManager::SyncFeature;
     switch (feature) {
+    case SyncFeature_VoiceModeData:
     case SyncFeature_GlobalData:
     case SyncFeature_GlobalParameters:
         return m_bar.setCaption("Global");
