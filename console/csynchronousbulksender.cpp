@@ -123,6 +123,7 @@ void CSynchronousBulkSender::tellVoiceSelection() {
 // All of it
 
 void CSynchronousBulkSender::proceed() {
+    if (m_sent.isExpected() && m_task != Task::Voices && waitingPlaces().empty()) m_sent.arrive();
     if (m_task != Task::None || !m_memAPI.isReady()) return;
     if (!m_memAPI.isSynchronised()) return giveUp();
     const Task task = nextTask();
@@ -143,10 +144,7 @@ void CSynchronousBulkSender::giveUp() {
 
 CSynchronousBulkSender::Task CSynchronousBulkSender::nextTask() {
     if (!m_looks.empty()) return Task::Look;
-    if (m_sent.isExpected()) {
-        if (!waitingPlaces().empty()) return Task::Voices;
-        m_sent.arrive();
-    }
+    if (m_sent.isExpected()) return Task::Voices;
     // A multi that was chosen at the panel comes instead.
     if (m_dueMode != m_memAPI.isVoiceMode() || m_memAPI.midiReceive()->isMultiDue()) m_dueMode.reset();
     return m_dueMode && !m_pause.isActive() ? Task::Program : Task::None;
@@ -198,8 +196,6 @@ void CSynchronousBulkSender::finish(bool ok) {
     const bool areOfMulti =
         std::ranges::count(sent, ZentraIMemAPI::mixingVoices, &StoredPlace::bank) == ZentraIMemAPI::partCount;
     if (ok && areOfMulti) m_memAPI.usersWork().setVoicesOfMultiShared(true);
-    // Whoever has stored voices meanwhile waits for the next transfer.
-    if (waitingPlaces().empty()) m_sent.arrive();
     const bool isKept = task != Task::Program || !m_isRepeat || !m_isRepeatDue;
-    if (!ok || !isKept) m_memAPI.face()->goOffline();
+    if ((!ok || !isKept) && m_memAPI.isSynchronised()) m_memAPI.face()->goOffline();
 }
