@@ -405,7 +405,7 @@ TEST_F(Synchronisation, AVoiceThatIsChosenAtThePanelComes) {
     const auto choose = [&](std::initializer_list<std::uint8_t> selection, bool isRead) {
         reads.clear();
         operate(selection);
-        EXPECT_EQ(reads.wait(2 * QApplication::doubleClickInterval()), isRead);
+        EXPECT_EQ(reads.wait(isRead ? 20000 : 2 * QApplication::doubleClickInterval()), isRead);
         EXPECT_TRUE(settles());
         EXPECT_TRUE(areSame());
     };

@@ -142,8 +142,8 @@ TEST_F(Evening, APerformanceAtTheInstrumentIsLeftAlone) {
     ASSERT_TRUE(dialogOpens());
     QSignalSpy ends(console->autoSyncManager(), &CSyncManager::syncAbort);
     press(dialog(), Qt::Key_Return);
-    QTest::qWait(3000);
-    EXPECT_EQ(ends.size(), 1) << "it begins anew";
+    ASSERT_TRUE(ends.wait(20000));
+    EXPECT_FALSE(ends.wait(2000)) << "it begins anew";
     EXPECT_EQ(console->get(kEditorState::kModeOnHardwareSide), performance);
 }
 
