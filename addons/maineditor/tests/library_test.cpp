@@ -508,8 +508,11 @@ TEST_F(Libraries, AnEditedVoiceComesBackWhileThePartHasTheOneThatIsTried) {
 
     // The player stores the one that is tried.
     tryAnother();
+    bool isStored = false;
+    QObject once;
+    QObject::connect(console->face(), &ZentraQObject::voiceStored, &once, [&] { isStored = true; });
     cable.instrument().operate(CMA::Messages::VoiceStored, {part, firstUserBank, 20});
-    EXPECT_TRUE(QTest::qWaitFor([&] { return program() == 20 && console->isReady(); }, 20000));
+    EXPECT_TRUE(QTest::qWaitFor([&] { return isStored && console->isReady(); }, 20000));
     close("closeCancel");
     EXPECT_EQ(name(), "My Edit");
 
