@@ -122,16 +122,18 @@ void tellFailure(IMemAPI& memAPI, QWidget* parent, HRESULT result, const QString
     NS_Utilities::showMessage(parent, QMessageBox::Warning, QString(), what + "\n\n" + reason);
 }
 
-bool allowsReplacing(QWidget* parent, const QString& what) {
-    return NS_Utilities::showMessage(parent, QMessageBox::Question, QString(), what,
+bool allowsReplacing(QWidget* parent, const QString& question) {
+    return NS_Utilities::showMessage(parent, QMessageBox::Question, QString(), question,
                                      QMessageBox::Yes | QMessageBox::No, QMessageBox::No) == QMessageBox::Yes;
 }
 
 bool allowsReplacing(QWidget* parent, const std::optional<QStringList>& others) {
-    if (!others)
+    if (!others) {
         NS_Utilities::showMessage(parent, QMessageBox::Warning, QString(),
                                   "Nothing was replaced in the instrument, as it doesn't answer.");
-    if (!others || others->isEmpty()) return others.has_value();
+        return false;
+    }
+    if (others->isEmpty()) return true;
     const QString what = others->size() == 1
                              ? QString("\"%1\" there. Replace it?").arg(CatalogueName(others->front()).text)
                              : QString("%1 other voices there. Replace them?").arg(others->size());
@@ -142,9 +144,9 @@ void sendStoredVoices(ZentraIMemAPI& memAPI, QWidget& parent) {
     const QPointer asker(&parent);
     const QPointer console(memAPI.face());
     const auto others = memAPI.findOtherVoices();
-    const bool isSent = console && allowsReplacing(asker, others);
+    const bool isAllowed = console && allowsReplacing(asker, others);
     if (!console) return;
-    isSent ? sendAllowedVoices(memAPI, asker) : memAPI.keepStoredVoices();
+    isAllowed ? sendAllowedVoices(memAPI, asker) : memAPI.keepStoredVoices();
 }
 
 void sendAllowedVoices(ZentraIMemAPI& memAPI, QPointer<QWidget> parent) {

@@ -71,7 +71,7 @@ SONORAK_ADDONS_EXPORT void tellFailure(IMemAPI& memAPI, QWidget* parent, HRESULT
 // Asks before voices replace others in the instrument: those that the console has found there, by their
 // names. Where it has got no answer, the user is told, and nothing may be replaced.
 SONORAK_ADDONS_EXPORT bool allowsReplacing(QWidget* parent, const std::optional<QStringList>& others);
-SONORAK_ADDONS_EXPORT bool allowsReplacing(QWidget* parent, const QString& what);
+SONORAK_ADDONS_EXPORT bool allowsReplacing(QWidget* parent, const QString& question);
 
 // Has the instrument take the voices that were stored before, unless the user keeps those that it has, and
 // tells the user if it doesn't. The parent may be gone afterwards.

@@ -259,10 +259,9 @@ void ZentraIMemAPI::markEdited(const TSingleBaseAddress& changed, const TMemLeaf
     ModelSrv::ModelRoot* model = leaf.node->getRoot();
     if (model == assistant()->instrument()->getSystemModel()) {
         set(kEditFlag::kGlobal, 1);
-        // The screens of the multi show them there.
-        const bool isOfVoiceMode = changed.block >= kMultiCommonParam8::block;
         m_usersWork->edited(UsersWork::Master);
-        if (isOfVoiceMode) m_usersWork->edited(UsersWork::VoiceModeSettings);
+        // In voice mode, what else belongs to the multi is a setting of the instrument.
+        if (changed.block >= kMultiCommonParam8::block) m_usersWork->edited(UsersWork::VoiceModeSettings);
         return;
     }
     m_receive->programChanged();

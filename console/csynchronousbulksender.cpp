@@ -166,8 +166,8 @@ void CSynchronousBulkSender::start(Task task) {
         m_isRepeat = std::exchange(m_isRepeatDue, false);
         m_memAPI.face()->emitWaitBulk(true);
         if (m_memAPI.isVoiceMode()) tellVoiceSelection();
+        m_memAPI.resendParameter(Messages::PartMute); // which ends solo
         m_memAPI.resendParameter(Messages::PartSolo);
-        m_memAPI.resendParameter(Messages::PartMute);
         m_memAPI.queueBulkType(Bulk::BulkType_Current);
     }
     m_memAPI.sendQueuedBulk();

@@ -70,6 +70,7 @@ public:
     bool replacesOtherVoices() const;
 
     bool isRunning() const { return m_isRunning; }
+    bool receivesProgram() const { return groupEnabled[Current] && groupDirection[Current] != 0; }
     // It has come to data that belong to the editor's mode.
     bool dependsOnMode() const;
     // For all threads: the edited program has set off, in either direction. It goes to the instrument, and

@@ -162,13 +162,11 @@ bool makeFirst(std::uint32_t multi, Entries& multis) {
 
 // Of the voices that belong to multis, only those of this one stay, and become the first one's.
 void keepVoicesOf(std::uint32_t multi, Entries& voices) {
-    constexpr std::uint32_t numbersOfMulti = 0x100;
     std::erase_if(voices, [&](const auto& voice) {
-        return isMixingVoice(voice.contentNumber) &&
-               (voice.contentNumber - SongVoices.first) / numbersOfMulti != multi;
+        return isMixingVoice(voice.contentNumber) && multiOf(voice.contentNumber) != multi;
     });
     for (auto& voice : voices)
-        if (isMixingVoice(voice.contentNumber)) voice.contentNumber -= numbersOfMulti * multi;
+        if (isMixingVoice(voice.contentNumber)) voice.contentNumber -= 0x100 * multi;
 }
 
 void enterMultiMode(ZentraIMemAPI& memAPI) {

@@ -255,8 +255,15 @@ void ZentraQObject::changingMode(int mode) {
     auto& manager = *m_memAPI->autoSyncManager();
     const bool isTold = !m_memAPI->isInstrumentsMode() && (wasSynchronised || m_memAPI->isSynchronising());
     const bool goesOn = manager.isRunning() ? !manager.dependsOnMode() : !wasSynchronised;
+    // So would one that has begun when nothing of the user's was at stake, as the instrument was in another
+    // mode.
+    const auto isAtStake = [&] {
+        return manager.isRunning() && manager.receivesProgram() &&
+               m_memAPI->usersWork().isWithin(CSyncManager::Current);
+    };
+    const bool wasAtStake = isAtStake();
     m_memAPI->switchEditorMode(mode);
-    if (isTold ? m_memAPI->sendModeToInstrument() != S_OK : goesOn) return;
+    if (isTold ? m_memAPI->sendModeToInstrument() != S_OK : goesOn && (wasAtStake || !isAtStake())) return;
     const bool startsAnew = manager.isRunning() || manager.isWaiting();
     manager.cancel();
     m_memAPI->usersWork().setModeIsShared(true);

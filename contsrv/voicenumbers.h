@@ -40,6 +40,11 @@ constexpr bool isSampleVoice(std::uint32_t number) {
     return SequencerVoices.contains(number) && (number & MixingVoiceBit) == 0;
 }
 
+// The multi that a mixing voice belongs to.
+constexpr std::uint32_t multiOf(std::uint32_t number) {
+    return (number - SongVoices.first) / 0x100;
+}
+
 // The number of the normal or drum voice with this index.
 constexpr std::uint32_t normalVoiceNumber(std::uint32_t index) {
     return NormalVoices.first + 0x100 * (index / 128) + index % 128;

@@ -21,6 +21,7 @@ CCustomLineEdit::CCustomLineEdit(QWidget* parent, const char* name) : QLineEdit(
 }
 
 void CCustomLineEdit::focusInEvent(QFocusEvent* event) {
+    m_escapePressed = false;
     // Coming back from the context menu or another window goes on with the same edit.
     if (event->reason() != Qt::PopupFocusReason && event->reason() != Qt::ActiveWindowFocusReason)
         m_savedText = text();

@@ -33,7 +33,7 @@ private:
     bool canPaste() const;
 
     QString m_savedText;
-    bool m_escapePressed = false; // the last key
+    bool m_escapePressed = false; // as the last key since it has them
     CMenuStyle m_menuStyle;
 };
 

@@ -210,7 +210,7 @@ private:
 
     void followChoice();
     void selectTab(bool ofParts);
-    bool canLeavePart();
+    bool finishPart();
     void focusMixer();
 
     Library* openedLibrary() const;

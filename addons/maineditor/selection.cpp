@@ -77,9 +77,9 @@ void MainEditorIEditorExtensions::selectTab(bool ofParts) {
     modeChanging(false);
 }
 
-// What is being typed belongs to the part that is left. Storing it may wait for the instrument, and the
-// window may be gone then.
-bool MainEditorIEditorExtensions::canLeavePart() {
+// Stores what is being typed, which belongs to the part that is left. That may wait for the instrument, and
+// the window may be gone then. Answers false where one can't go on.
+bool MainEditorIEditorExtensions::finishPart() {
     if (m_comparison.running() == Compare::voice) return false;
     const QPointer self(this);
     NS_Utilities::acceptTypedText();
@@ -87,7 +87,7 @@ bool MainEditorIEditorExtensions::canLeavePart() {
 }
 
 void MainEditorIEditorExtensions::partUp() {
-    if (!canLeavePart()) return;
+    if (!finishPart()) return;
     if (selection() == Selection::part && !voiceMode() && currentPart() > 0)
         selectMultiPart(currentPart() - 1);
     else if (selection() == Selection::audioInput && currentAudioInput() > 0)
@@ -99,7 +99,7 @@ void MainEditorIEditorExtensions::partUp() {
 
 // The page of the network audio input is left out: no instrument takes what is set there.
 void MainEditorIEditorExtensions::partDown() {
-    if (!canLeavePart()) return;
+    if (!finishPart()) return;
     if (selection() == Selection::multiCommon) {
         if (!showsPartTab())
             selectADTessnet(0);

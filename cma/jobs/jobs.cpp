@@ -85,8 +85,7 @@ std::uint32_t replyVoiceOfPart(JobTools& tools, const GetVoiceOfPart& request, E
 // Those of the edited multi. An editor may keep them under another number than the instrument gives it.
 void removeOwnVoices(JobTools& tools) {
     const auto first = tools.getWork()->getVoiceContentNumber(ContSrv::MixingVoiceAliases.first);
-    const auto owner = (first - ContSrv::SongVoices.first) / 0x100;
-    tools.removeMixingVoice(ContSrv::ContType_Multi, owner, ContSrv::ContentNumber_All);
+    tools.removeMixingVoice(ContSrv::ContType_Multi, ContSrv::multiOf(first), ContSrv::ContentNumber_All);
 }
 
 std::uint32_t initializeMix(JobTools& tools, const InitMix& request) {

@@ -107,6 +107,19 @@ protected:
         console->wakeMidiReceiveThread();
         QCoreApplication::sendPostedEvents();
     }
+    // A stored program.
+    static Message fileDump(std::uint8_t kind, std::uint8_t number, const QByteArray& name) {
+        Message data;
+        for (const QByteArray& field : {name, QByteArray(1000, 0)}) {
+            const auto encoded =
+                BDA::BulkExecuterFileDump::encode({reinterpret_cast<const std::uint8_t*>(field.data()),
+                                                   static_cast<std::size_t>(field.size())});
+            data.push_back(static_cast<std::uint8_t>(encoded.size() >> 7));
+            data.push_back(encoded.size() & 0x7F);
+            data.insert(data.end(), encoded.begin(), encoded.end());
+        }
+        return makeMessage(MessageKind::BulkDump, 3, {0x0C, kind, number}, data);
+    }
     static Message change(Address address, std::initializer_list<std::uint8_t> data, int device = 3) {
         return makeMessage(MessageKind::ParameterChange, device, address, data);
     }
@@ -274,23 +287,11 @@ TEST_F(MidiTest, WhatIsDoneAtTheInstrumentIsShownAndNothingGoesBack) {
 // What has come is stored whenever nothing waits. The end of the transfer replaces only what comes with it.
 TEST_F(MidiTest, AllMixingVoicesOfATransferStay) {
     constexpr std::uint8_t multi = 5;
-    const auto fileDump = [&](std::uint8_t mid, const QByteArray& name) {
-        Message data;
-        for (const QByteArray& field : {name, QByteArray(1000, 0)}) {
-            const auto encoded =
-                BDA::BulkExecuterFileDump::encode({reinterpret_cast<const std::uint8_t*>(field.data()),
-                                                   static_cast<std::size_t>(field.size())});
-            data.push_back(static_cast<std::uint8_t>(encoded.size() >> 7));
-            data.push_back(encoded.size() & 0x7F);
-            data.insert(data.end(), encoded.begin(), encoded.end());
-        }
-        return makeMessage(MessageKind::BulkDump, 3, {0x0C, mid, multi}, data);
-    };
-    receiveAndWait(fileDump(0x50, "Band"));
-    receiveAndWait(fileDump(0x10, "Bass"));
+    receiveAndWait(fileDump(0x50, multi, "Band"));
+    receiveAndWait(fileDump(0x10, multi, "Bass"));
     {
         const MemAPILock busy(*console);
-        receive(fileDump(0x11, "Brass"));
+        receive(fileDump(0x11, multi, "Brass"));
         receive(makeMessage(MessageKind::BulkDump, 3, {0x11, 0x01, 0x00}));
     }
     console->wakeMidiReceiveThread();
@@ -302,6 +303,19 @@ TEST_F(MidiTest, AllMixingVoicesOfATransferStay) {
                             work.getMixingVoiceNumber(ContSrv::ContType_Multi, multi, part), name);
         EXPECT_EQ(name, expected);
     }
+}
+
+TEST_F(MidiTest, AVoiceThatIsStoredAtThePanelStaysWhenTheOneBeforeHasJustCome) {
+    constexpr std::uint8_t part = 2, bank = 8, program = 7;
+    {
+        const MemAPILock busy(*console);
+        receive(fileDump(0x0A, program, "Before"));
+        receive(change(Messages::VoiceStored, {part, bank, program}));
+    }
+    console->wakeMidiReceiveThread();
+    QString name;
+    console->getVoiceName(bank, program, name);
+    EXPECT_NE(name, "Before");
 }
 
 // Whatever number it has at the instrument.

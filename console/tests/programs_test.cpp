@@ -4,6 +4,7 @@
 #include "cma/models/coremodel.h"
 #include "cma/tables/elements.h"
 #include "console/tests/console.h"
+#include "console/userswork.h"
 #include "console/zentraassistant.h"
 #include "contsrv/work.h"
 #include "host/memapi/editorstate.h"
@@ -179,8 +180,10 @@ TEST(Programs, FavouritesAreKeptAndStayCleared) {
     EXPECT_EQ(console->get(kEditFlag::kAll), 1) << "closing would not ask";
     console->assistant()->reloadAllConfiguration();
     EXPECT_EQ(favorites(), 4);
+    console->usersWork().begin(0);
     console->clearVoiceFavorites();
     EXPECT_EQ(favorites(), 0);
+    EXPECT_TRUE(console->usersWork().isWithin(CSyncManager::Voice)) << "they would come back";
     console->assistant()->reloadAllConfiguration();
     EXPECT_EQ(favorites(), 0);
 }

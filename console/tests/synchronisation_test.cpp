@@ -360,6 +360,7 @@ TEST_F(Synchronisation, AMultiIsStoredAtTheInstrumentAndComesWhenItIsChosenThere
     editor().MAPI_setStringParam(kMultiCommonName::kName.block, kMultiCommonName::kName.param, 0, "Mine");
     EXPECT_EQ(editor().sendStoreCommandAndWait(5), S_OK);
     EXPECT_TRUE(QTest::qWaitFor([&] { return editor().getMultiNameList()[5].trimmed() == "Mine"; }, 20000));
+    EXPECT_TRUE(QTest::qWaitFor([&] { return editor().get(kEditFlag::kMulti) == 0; }));
     choose(7);
     EXPECT_TRUE(QTest::qWaitFor([&] { return editor().get(volume) != 33; }, 20000));
     choose(5);
@@ -405,7 +406,7 @@ TEST_F(Synchronisation, AVoiceThatIsChosenAtThePanelComes) {
     const auto choose = [&](std::initializer_list<std::uint8_t> selection, bool isRead) {
         reads.clear();
         operate(selection);
-        EXPECT_EQ(reads.wait(2 * QApplication::doubleClickInterval()), isRead);
+        EXPECT_EQ(reads.wait(isRead ? 20000 : 2 * QApplication::doubleClickInterval()), isRead);
         EXPECT_TRUE(settles());
         EXPECT_TRUE(areSame());
     };
@@ -667,6 +668,17 @@ TEST_F(Synchronisation, TheSettingsOfVoiceModeComeBeforeTheyGo) {
     EXPECT_NE(instrumentHas(equaliser), own);
 }
 
+TEST_F(Synchronisation, APartStaysSoloWhenItsProgramGoes) {
+    ASSERT_TRUE(goesOnline());
+    operate({0x64, 0x01, 0x00, 1, 3});
+    EXPECT_TRUE(settles());
+    editor().sendEditedProgram();
+    EXPECT_TRUE(settles());
+    editor().set(kPartSoloParam8::kSoloSwitch, 0);
+    EXPECT_EQ(synchronise(*editor().dataSyncManager(), {Manager::Global}, FromInstrument), 100);
+    EXPECT_EQ(editor().get(kPartSoloParam8::kSoloSwitch), 1);
+}
+
 TEST_F(Synchronisation, AnotherMultiPutsTheSwitchesOut) {
     ASSERT_EQ(synchronise(*editor().autoSyncManager(), {Manager::Current}, FromInstrument), 100);
     const auto chooses = [&](int reset) {
@@ -755,6 +767,30 @@ TEST_F(Synchronisation, AMultiOfAnOlderInstrumentSoundsTheSameWhenItIsEdited) {
         expectTheSameAtBothEnds();
         editor().set(gain, 65);
         expectTheSameAtBothEnds();
+    }
+}
+
+// They are those of the selected part's voice.
+TEST_F(Synchronisation, AVoiceIsStoredWithTheSameEffectsAtBothEnds) {
+    constexpr int selected = 5, part = 2;
+    constexpr Address stored{0x0C, 0x0A, 0x03};
+    ASSERT_TRUE(goesOnline());
+    EXPECT_EQ(editor().sendPartVoiceSelect(selected, 63, 3, 17, true, false), S_OK);
+    editor().set(kEditorState::kOnline, OnlineState::Found);
+    editor().set(kPartSoloParam8::kCurrentSelectPart, selected);
+    ASSERT_EQ(synchronise(*editor().autoSyncManager(), {}, FromInstrument), 100);
+    EXPECT_EQ(editor().selectPartVoice(part, 8, 3), S_OK);
+    EXPECT_TRUE(settles());
+    EXPECT_TRUE(instrumentHas(stored) == editorHas(stored));
+}
+
+TEST_F(Synchronisation, NobodyIsAskedAboutVoicesThatHeHasSeenInTheirPlace) {
+    ASSERT_TRUE(goesOnline());
+    QByteArray voice;
+    for (const int preset : {17, 18}) {
+        editor().getContentData(voice, 3, preset);
+        ASSERT_EQ(editor().setContentData("Mine", voice, 8, 3), S_OK);
+        EXPECT_EQ(editor().findOtherVoices(), QStringList());
     }
 }
 

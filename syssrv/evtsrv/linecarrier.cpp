@@ -80,8 +80,8 @@ void LineCarrierManager::releaseLine(std::uint32_t line) {
 // The peer gets what it was sent before, unless it takes nothing for the whole patience.
 void LineCarrierManager::closeLine(std::uint32_t number) {
     auto line = m_lines.find(number);
-    while (line != m_lines.end() && !line->second.out.empty() && send(number, line->second) &&
-           waitUntilWritable(line->second.socket))
+    const auto isLeft = [&] { return line != m_lines.end() && !line->second.out.empty(); };
+    while (isLeft() && send(number, line->second) && isLeft() && waitUntilWritable(line->second.socket))
         line = m_lines.find(number);
     m_lines.erase(number);
 }

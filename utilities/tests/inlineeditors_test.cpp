@@ -153,6 +153,10 @@ TEST_F(InlineEditing, OnlyWhatTheFieldTakesCanBePasted) {
 
     QTest::keyClick(box(), Qt::Key_Escape);
     EXPECT_EQ(box()->text(), "64");
+    editor.doEdit("64", "%.0f");
+    box()->paste();
+    QTest::keyRelease(box(), Qt::Key_Escape); // in a menu again
+    EXPECT_EQ(box()->text(), "12.5");
 }
 
 } // namespace

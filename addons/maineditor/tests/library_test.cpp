@@ -399,6 +399,22 @@ TEST_F(Libraries, TheUserIsAskedOnceBeforeVoicesReplaceOthersThatTheEditorHasNot
     close("closeOK");
 }
 
+TEST_F(Libraries, TheUserIsToldThatTheInstrumentHasNotTakenAVoice) {
+    const NS_Utilities::Dialogs usual = NS_Utilities::dialogs();
+    QStringList texts;
+    NS_Utilities::dialogs().message = [&](auto&&, auto&&, auto&&, const QString& text, auto&&...) {
+        texts << text;
+        cable.instrument().disturb(SoftwareInstrument::Fault::Silent);
+        return QMessageBox::Yes;
+    };
+    storeUnseen(5, firstUserBank, 20);
+    openVoices();
+    rename(itemOf(firstUserBank, 20), "Mine");
+    EXPECT_TRUE(QTest::qWaitFor([&] { return texts.size() == 2; }, 20000));
+    EXPECT_TRUE(texts.last().startsWith("The editor has stored the voices, but")) << qPrintable(texts.last());
+    NS_Utilities::dialogs() = usual;
+}
+
 // Once for both, as the instrument may have others there, too.
 TEST_F(Libraries, AWholeBankIsOnlyReplacedWhenTheUserSaysSo) {
     const NS_Utilities::Dialogs usual = NS_Utilities::dialogs();
@@ -489,6 +505,16 @@ TEST_F(Libraries, AnEditedVoiceComesBackWhileThePartHasTheOneThatIsTried) {
     close("closeCancel");
     main->selectMultiPart(part);
     EXPECT_EQ(name(), ofMulti);
+
+    // The player stores the one that is tried.
+    tryAnother();
+    bool isStored = false;
+    QObject once;
+    QObject::connect(console->face(), &ZentraQObject::voiceStored, &once, [&] { isStored = true; });
+    cable.instrument().operate(CMA::Messages::VoiceStored, {part, firstUserBank, 20});
+    EXPECT_TRUE(QTest::qWaitFor([&] { return isStored && console->isReady(); }, 20000));
+    close("closeCancel");
+    EXPECT_EQ(name(), "My Edit");
 
     tryAnother();
     ASSERT_TRUE(console->loadDocumentData(project));

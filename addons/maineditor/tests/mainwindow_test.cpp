@@ -98,6 +98,7 @@ TEST_F(MainWindow, StoresWhatIsBeingTypedWhenTheUserGoesOn) {
         {"to the stored multi", with(Qt::Key_M)},
         {"copying", [&] { editAction(copyItem)->trigger(); }},
     };
+    cable.setPlugged(false); // an instrument would bring a dialog after a while
     main->screenShift(true);
     int typed = 50;
     for (const auto& [goes, goOn] : ways)

@@ -142,9 +142,25 @@ TEST_F(Evening, APerformanceAtTheInstrumentIsLeftAlone) {
     ASSERT_TRUE(dialogOpens());
     QSignalSpy ends(console->autoSyncManager(), &CSyncManager::syncAbort);
     press(dialog(), Qt::Key_Return);
-    QTest::qWait(3000);
-    EXPECT_EQ(ends.size(), 1) << "it begins anew";
+    ASSERT_TRUE(ends.wait(20000));
+    EXPECT_FALSE(ends.wait(2000)) << "it begins anew";
     EXPECT_EQ(console->get(kEditorState::kModeOnHardwareSide), performance);
+}
+
+// Nobody has asked about it, as the editor was in voice mode.
+TEST_F(Evening, AMultiIsKeptThoughTheInstrumentHasGoneBackToItUnseen) {
+    synchronise();
+    console->set(volumeOfPart, 11);
+    atPanel({0x0A, 0x00, 0x01, EditorMode::Voice});
+    ASSERT_TRUE(dialogOpens());
+    EXPECT_EQ(groupsIn(dialog()), asStored);
+    cable.instrument().disturb(SoftwareInstrument::Fault::Silent);
+    atPanel({0x0A, 0x00, 0x01, EditorMode::Multi});
+    switchOn();
+    press(dialog(), Qt::Key_Return);
+    ASSERT_TRUE(QTest::qWaitFor([&] { return dialog() && groupsIn(dialog()) == keepsCurrent; }, 20000));
+    synchronise();
+    EXPECT_EQ(console->get(volumeOfPart), 11);
 }
 
 TEST_F(Evening, AMultiThatIsOnlyChosenIsNotEdited) {
