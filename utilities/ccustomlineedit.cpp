@@ -39,6 +39,12 @@ bool CCustomLineEdit::event(QEvent* event) {
     return QLineEdit::event(event);
 }
 
+// Screens have no order of fields in which Tab could go on.
+bool CCustomLineEdit::focusNextPrevChild(bool) {
+    if (parentWidget()) parentWidget()->setFocus(Qt::TabFocusReason);
+    return true;
+}
+
 void CCustomLineEdit::keyReleaseEvent(QKeyEvent* event) {
     if (endsEscape(*event)) {
         setText(m_savedText);

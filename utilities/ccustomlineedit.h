@@ -8,7 +8,8 @@ class QMenu;
 
 namespace NS_Utilities {
 
-// A line edit with the editor's context menu, in which Escape brings back the text that it was entered with.
+// A line edit with the editor's context menu, in which Tab ends the input, and Escape brings back the text
+// that it was entered with.
 class SONORAK_UTILITIES_EXPORT CCustomLineEdit : public QLineEdit {
     Q_OBJECT
 
@@ -24,6 +25,7 @@ protected:
     bool endsEscape(const QKeyEvent& release) const;
 
     bool event(QEvent* event) override;
+    bool focusNextPrevChild(bool next) override;
     void focusInEvent(QFocusEvent* event) override;
     void keyReleaseEvent(QKeyEvent* event) override;
     void contextMenuEvent(QContextMenuEvent* event) override;

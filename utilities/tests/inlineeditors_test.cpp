@@ -20,8 +20,8 @@ using NS_Utilities::CStrEdit;
 class InlineEditing : public testing::Test {
 protected:
     void SetUp() override {
-        field.setFocusPolicy(Qt::StrongFocus);
-        other.setFocusPolicy(Qt::StrongFocus);
+        field.setFocusPolicy(Qt::ClickFocus);
+        other.setFocusPolicy(Qt::ClickFocus);
         field.setGeometry(10, 10, 80, 16);
         window.show();
         window.activateWindow();
@@ -67,6 +67,7 @@ TEST_F(InlineEditing, AnEditEndsWithOneProposalOrNone) {
         {"1234567", Qt::Key_Return, {123456.0}},
         {"1a,2", Qt::Key_Return, {1.2}},
         {"+7semi", Qt::Key_Return, {7.0}},
+        {"8", Qt::Key_Tab, {8.0}},
         {"55", Qt::Key_Escape, {}},
         {"-", {}, {}},
         {"", Qt::Key_Return, {}},

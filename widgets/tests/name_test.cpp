@@ -55,7 +55,7 @@ TEST_F(NameTest, ReturnOrGoingElsewhereStoresAName) {
     EXPECT_EQ(aborted.size(), 0);
 
     type("Live Stage");
-    window.setFocus();
+    QTest::keyClick(&editor, Qt::Key_Tab);
     EXPECT_EQ(stored(), "Live St");
     EXPECT_EQ(shown(), "Live St") << "the rest has no place there";
 }
