@@ -140,6 +140,12 @@ bool allowsReplacing(QWidget* parent, const std::optional<QStringList>& others) 
     return allowsReplacing(parent, "The Sonorak has " + what);
 }
 
+bool allowsReplacingBank(ZentraIMemAPI& memAPI, QWidget* parent, int bank) {
+    QString name;
+    memAPI.getBankName(bank, name);
+    return allowsReplacing(parent, QString("Replace all voices of %1?").arg(name));
+}
+
 void sendStoredVoices(ZentraIMemAPI& memAPI, QWidget& parent) {
     const QPointer asker(&parent);
     const QPointer console(memAPI.face());

@@ -72,6 +72,8 @@ SONORAK_ADDONS_EXPORT void tellFailure(IMemAPI& memAPI, QWidget* parent, HRESULT
 // names. Where it has got no answer, the user is told, and nothing may be replaced.
 SONORAK_ADDONS_EXPORT bool allowsReplacing(QWidget* parent, const std::optional<QStringList>& others);
 SONORAK_ADDONS_EXPORT bool allowsReplacing(QWidget* parent, const QString& question);
+// The same before all voices of a bank are replaced, in the editor and in the instrument.
+SONORAK_ADDONS_EXPORT bool allowsReplacingBank(ZentraIMemAPI& memAPI, QWidget* parent, int bank);
 
 // Has the instrument take the voices that were stored before, unless the user keeps those that it has, and
 // tells the user if it doesn't. The parent may be gone afterwards.

@@ -354,10 +354,13 @@ void Import::importChosen() {
 // Never beyond the end of the bank. What is there before a voice that fails stays, and reaches the
 // instrument.
 void Import::importVoices(const QList<int>& entries, int place) {
+    const QPointer self(this);
+    const QList<int> places = m_places->folderItemsFrom(place);
+    const bool fillsBank = places == m_places->folderItems(place) && entries.size() >= places.size();
+    if (fillsBank && (!allowsReplacingBank(*memAPI(), this, m_placeOf[place].bank) || !self)) return;
     QString failed;
     {
         const WaitCursor cursor;
-        const QList<int> places = m_places->folderItemsFrom(place);
         for (qsizetype i = 0; i < std::min(entries.size(), places.size()) && failed.isNull(); ++i) {
             const Entry& entry = m_entries[entries[i]];
             if (!fits(entries[i], places[i]) || !importVoice(entry, places[i]))
@@ -365,8 +368,7 @@ void Import::importVoices(const QList<int>& entries, int place) {
         }
         m_places->update();
     }
-    const QPointer self(this);
-    sendStoredVoices(*memAPI(), *this);
+    fillsBank ? sendAllowedVoices(*memAPI(), this) : sendStoredVoices(*memAPI(), *this);
     if (self && !failed.isNull()) tellFailure(*memAPI(), this, E_FAIL, failed + " can't be imported.");
 }
 

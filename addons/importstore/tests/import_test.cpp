@@ -126,6 +126,33 @@ TEST_F(Importing, AsksOnceBeforeVoicesReplaceOthersThatTheEditorHasNotSeen) {
     dialog->close();
 }
 
+// Once for both, as the instrument may have others there, too.
+TEST_F(Importing, AWholeBankIsOnlyReplacedWhenTheUserSaysSo) {
+    constexpr int next = bank + 1, inNext = 128;
+    save();
+    goOnline();
+    storeUnseen(2, next, 20);
+    open();
+    const auto names = console->getVoiceNameList();
+    for (const auto answer : {QMessageBox::No, QMessageBox::Yes}) {
+        QStringList questions;
+        NS_Utilities::dialogs().message = [&](auto&&, auto&&, auto&&, const QString& text, auto&&...) {
+            questions << text;
+            return answer;
+        };
+        voices->selectFolder(0);
+        places->selectFolder(inNext);
+        emit places->selectChanged();
+        button("btnImport")->click();
+        EXPECT_EQ(questions.join('|').toStdString(), "Replace all voices of Normal User 2?");
+        const bool isReplaced = answer == QMessageBox::Yes;
+        EXPECT_TRUE(console->getVoiceNameList()[next] == names[isReplaced ? bank : next]);
+        const std::string last = names[bank].last().section(':', -1).toStdString();
+        EXPECT_EQ(atInstrument({0x0C, 0x0B, 127}).find(last) != std::string::npos, isReplaced);
+    }
+    dialog->close();
+}
+
 // The file is read when it is opened, and not again.
 TEST_F(Importing, ADamagedVoiceTakesThePlaceOfNone) {
     save();

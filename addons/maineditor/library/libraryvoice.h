@@ -87,7 +87,6 @@ private:
     void startDrag();
     Qt::DropAction drop(int item, bool onFolder);
     void flashTarget(const DraggedVoices& dragged, int item);
-    bool allowsReplacingBank(int bank);
     void store(DraggedVoices dragged, const Voice& target, bool moves);
     bool write(const DraggedVoices& dragged, const Voice& target, bool moves, QList<Voice>& places);
     bool makeRoom(const DraggedVoices& dragged, const QList<Voice>& bank, int& first);

@@ -191,17 +191,11 @@ bool LibraryVoice::makeRoom(const DraggedVoices& dragged, const QList<Voice>& ba
     return true;
 }
 
-bool LibraryVoice::allowsReplacingBank(int bank) {
-    QString name;
-    memAPI->getBankName(bank, name);
-    return allowsReplacing(this, QString("Replace all voices of %1?").arg(name));
-}
-
 void LibraryVoice::store(DraggedVoices dragged, const Voice& target, bool moves) {
     const QPointer self(this);
     const bool fillsBank =
         target.program == 0 && dragged.voices.size() >= memAPI->getVoiceNameList()[target.bank].size();
-    if (fillsBank && (!allowsReplacingBank(target.bank) || !self)) return;
+    if (fillsBank && (!allowsReplacingBank(*memAPI, this, target.bank) || !self)) return;
     QList<Voice> places;
     const QByteArray storedBefore = m_before.storedVoice(*memAPI);
     const bool done = write(dragged, target, moves, places);
