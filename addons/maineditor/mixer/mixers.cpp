@@ -119,7 +119,11 @@ private:
     void addRow(MixerRow* row, const QString& name, Chosen chosen) {
         row->button = new CMixerPartSelect(this, name, row->pos() + QPoint(1, 6));
         // Clicked, not pressed: then the old button is still the chosen one.
-        connect(row->button, &CMixerPartSelect::clicked, this, chosen);
+        connect(row->button, &CMixerPartSelect::clicked, this, [this, chosen] {
+            m_window.setCopyFocus(CopyFocus::mixer); // also by the row that is chosen already
+            m_window.updateMenuEnable();
+            chosen();
+        });
         auto* menu = new CBarEventFilter(&m_window, this, [row] { row->button->click(); });
         installEventFilterRecursive(row, menu);
         row->button->installEventFilter(menu);

@@ -8,6 +8,7 @@
 #include "widgets/cvpopup.h"
 #include "widgets/tests/hand.h"
 
+#include <QClipboard>
 #include <QMimeData>
 
 namespace {
@@ -55,6 +56,16 @@ TEST_F(Mixers, ChooseAPartWhereverItsRowIsClicked) {
             click(rowOf(part).topLeft() + inRow);
             EXPECT_EQ(main->currentPart(), part) << inRow.x();
         }
+    }
+}
+
+TEST_F(Mixers, CopyThePartWhoseRowIsClickedAlsoWhenItIsChosenAlready) {
+    for (const CopyFocus before : {CopyFocus::tree, CopyFocus::screen}) {
+        QApplication::clipboard()->setText("something else");
+        main->setCopyFocus(before);
+        click(rowOf(main->currentPart()).topLeft() + QPoint(15, 16));
+        main->doCopy();
+        EXPECT_TRUE(QApplication::clipboard()->mimeData()->hasFormat("application/x-veltrix-sonorak-part"));
     }
 }
 
