@@ -36,6 +36,7 @@ CopiedPart CopiedPart::of(ZentraIMemAPI& memAPI, int part) {
     memAPI.getPartArpeggioData(copied.arpeggio, part);
     memAPI.getPartArpeggioFlags(copied.arpeggioFlags, part);
     memAPI.getPartVoiceData(copied.voice, part);
+    copied.isVoiceEdited = memAPI.get(kEditFlag::kVoice.at(part)) != 0;
     return copied;
 }
 
@@ -49,12 +50,14 @@ std::optional<CopiedPart> CopiedPart::from(const QMimeData* data) {
         if (!taken) return std::nullopt;
         *block = std::move(*taken);
     }
+    copied.isVoiceEdited = !rest.isEmpty() && rest.front() == 1;
     return copied;
 }
 
 std::unique_ptr<QMimeData> CopiedPart::toMimeData() const {
     QByteArray bytes;
     for (const QByteArray& block : {part, arpeggio, arpeggioFlags, voice}) writeBlock(bytes, block);
+    bytes += static_cast<char>(isVoiceEdited);
     auto data = std::make_unique<QMimeData>();
     data->setData(mimeType, bytes);
     return data;
@@ -74,8 +77,8 @@ void CopiedPart::pasteInto(ZentraIMemAPI& memAPI, int target) const {
     memAPI.setPartArpeggioData(arpeggio, target);
     memAPI.setPartArpeggioFlags(arpeggioFlags, target);
     if (!voice.isEmpty()) memAPI.setPartVoiceData(voice, target);
-    // Writing the voice counts as an edit of it.
-    memAPI.set(kEditFlag::kVoice.at(target), 0);
+    // Writing the voice counts as an edit of it, also where it is the stored one.
+    memAPI.set(kEditFlag::kVoice.at(target), isVoiceEdited);
     memAPI.capturePartCompareBaseline(target);
     memAPI.MAPI_flushUndoBuffers();
 }

@@ -8,12 +8,14 @@
 class QMimeData;
 class ZentraIMemAPI;
 
-// A part of a multi as it lies on the clipboard: four blocks, each behind its length in 4 bytes, low first.
+// A part of a multi as it lies on the clipboard: four blocks, each behind its length in 4 bytes, low first,
+// and a byte that is 1 if the voice was edited.
 struct CopiedPart {
     QByteArray part;
     QByteArray arpeggio;
     QByteArray arpeggioFlags;
     QByteArray voice; // may be empty
+    bool isVoiceEdited = false;
 
     static CopiedPart of(ZentraIMemAPI& memAPI, int part);
     // Nothing for data that is no whole part.

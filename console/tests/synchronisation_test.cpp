@@ -674,8 +674,9 @@ TEST_F(Synchronisation, APartStaysSoloWhenItsProgramGoes) {
     EXPECT_TRUE(settles());
     editor().sendEditedProgram();
     EXPECT_TRUE(settles());
+    editor().set(kEditorState::kOnline, OnlineState::Found); // so that it isn't told
     editor().set(kPartSoloParam8::kSoloSwitch, 0);
-    EXPECT_EQ(synchronise(*editor().dataSyncManager(), {Manager::Global}, FromInstrument), 100);
+    EXPECT_EQ(synchronise(*editor().autoSyncManager(), {Manager::Global}, FromInstrument), 100);
     EXPECT_EQ(editor().get(kPartSoloParam8::kSoloSwitch), 1);
 }
 

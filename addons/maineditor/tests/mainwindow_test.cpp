@@ -148,12 +148,18 @@ TEST_F(MainWindow, CopiesAPartWithItsVoice) {
     ASSERT_TRUE(main->canPaste());
     call("doPaste");
     EXPECT_EQ(console->get(kMultiPartParam8::kVolume.at(6)), 77);
+    EXPECT_EQ(console->get(kEditFlag::kVoice.at(6)), 1) << "the voice is stored nowhere";
     EXPECT_EQ(console->get(kVoiceCommonParam8::kVolume.at(6)), 78);
     console->set(kVoiceCommonParam8::kVolume.at(6), 21);
     for (const int heard : {78, 21}) {
         call("doVoiceCompare");
         EXPECT_EQ(console->get(kVoiceCommonParam8::kVolume.at(6)), heard) << "it compares with the copy";
     }
+    selectPart(3);
+    call("doCopy");
+    selectPart(6);
+    call("doPaste");
+    EXPECT_EQ(console->get(kEditFlag::kVoice.at(6)), 0);
     expectNoDamagedCopyIsPasted(*main);
 }
 
