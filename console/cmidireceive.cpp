@@ -289,6 +289,7 @@ void CMidiReceive::handleNote(const Message& message) {
 void CMidiReceive::dispatch(const Message& message, Address address, Data data) {
     if (isBulkAcknowledge(message)) return countReply(false);
     if (const auto block = dumpedBlock(message); block.exists()) return receiveDump(message, block);
+    if (choosesMulti(address)) m_memAPI.usersWork().setVoicesOfMultiShared(false);
     if (isOverruled(address, data)) return;
 
     const bool isTransferring = this->isTransferring();
@@ -325,7 +326,6 @@ bool CMidiReceive::isOverruled(Address address, Data data) {
     auto own = kMultiPartVoice::kBankSelectMsb.at(ofPart ? address.mid : 0);
     own.param += ofPart ? address.low - 1 : address.low;
     const bool isEcho = !choosesMulti && !data.empty() && data[0] == m_memAPI.get(own);
-    if (choosesMulti) m_memAPI.usersWork().setVoicesOfMultiShared(false);
     if (!isEcho) m_memAPI.repeatProgram();
     return true;
 }

@@ -74,11 +74,6 @@ void UsersWork::instrumentReturns() {
     m_modeIsShared = false;
 }
 
-void UsersWork::chosen(Work program) {
-    m_own &= ~program;
-    if (program == Multi) setVoicesOfMultiShared(false);
-}
-
 void UsersWork::setVoicesOfMultiShared(bool areShared) {
     m_own &= ~VoicesOfMulti;
     areShared ? m_known |= VoicesOfMulti : m_known &= ~VoicesOfMulti;

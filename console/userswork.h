@@ -65,8 +65,8 @@ public:
     void favoriteChanged(std::uint32_t voice); // which travels with its bank
     // The player has stored a voice, and the editor hasn't, or may have another one.
     void storedAtInstrument(std::uint32_t voice) { m_known &= ~bankOf(voice); }
-    // Another program was chosen at the instrument. A multi has other voices of its own.
-    void chosen(Work program);
+    // Another program was chosen at the instrument.
+    void chosen(Work program) { m_own &= ~program; }
     // The instrument has told the number of the multi that is edited.
     void multiNumbered() { m_isMultiNumbered = true; }
     // Where that is stored in the instrument, or -1: a document's multi has no place there.

@@ -83,6 +83,24 @@ TEST_F(Evening, MultisKeepTheVoicesThatTheyHaveOfTheirOwn) {
     EXPECT_TRUE(choose(7) == ofSixth) << "it was stored there, too";
 }
 
+// The editor, which isn't in step, doesn't follow.
+TEST_F(Evening, AnotherMultiMayHaveOtherVoicesOfItsOwn) {
+    const std::function<void()> acts[] = {
+        [&] {
+            atPanel({0x64, 0x04, 0x00, 7});
+        },
+        [&] { console->MAPI_MPNotify({hostMessagesLost}); }, // the plug was loose for a moment
+    };
+    for (const auto& act : acts) {
+        synchronise();
+        EXPECT_FALSE(console->mayVoiceDiffer(mixing, 0));
+        console->set(kEditorState::kOnline, OnlineState::Found);
+        act();
+        EXPECT_TRUE(QTest::qWaitFor([&] { return console->usersWork().mayDiffer(0x3F3C00); }, 5000));
+        console->startOnlineSync(false, false);
+    }
+}
+
 TEST_F(Evening, AVoiceIsKeptThoughThePlugComesLooseWhileItIsStored) {
     synchronise();
     preferences().setValue(Preferences::synchronisesVoices, 1);
