@@ -237,6 +237,7 @@ void CMidiReceive::receiveAlive() {
         const MemAPILock lock(m_memAPI);
         wasOffline = m_memAPI.get(kEditorState::kOnline) == OnlineState::Offline;
         if (wasOffline) m_memAPI.usersWork().instrumentReturns();
+        if (wasOffline) m_memAPI.usersWork().setModeIsShared(false);
         if (wasOffline) m_memAPI.set(kEditorState::kOnline, OnlineState::Found);
     }
     const auto autoStart = m_memAPI.preference(Preferences::startsAtOnce);
@@ -408,10 +409,13 @@ void CMidiReceive::programEdited(int bulkType) {
 
 // The player has stored the voice of a part, and chosen it there: part, bank and program. Nothing goes back.
 void CMidiReceive::receiveVoiceSelect(const Message& message, Data data) {
+    if (data.size() < 3 || data[0] >= parts) return;
     storeFileDumps(); // what was there before may have come just now
-    const bool mayDiffer = m_memAPI.mayStoredEffectsDiffer();
-    if (data.size() < 3 || data[0] >= parts || !receiveByModels(message)) return;
-    if (mayDiffer) m_memAPI.usersWork().storedAtInstrument(userBankSelectMsb << 16 | data[1] << 8 | data[2]);
+    const bool isHere = !isProgramComing();
+    if (!isHere || m_memAPI.mayStoredEffectsDiffer())
+        m_memAPI.usersWork().storedAtInstrument(userBankSelectMsb << 16 | data[1] << 8 | data[2]);
+    if (!isHere) return readProgram();
+    if (!receiveByModels(message)) return;
     const SuspendedMidiOutput suspended(m_memAPI);
     m_memAPI.sendPartVoiceSelect(data[0], userBankSelectMsb, data[1], data[2], true, false);
     emit m_face.voiceStored(data[0]);
@@ -446,6 +450,16 @@ void CMidiReceive::receiveMode(int mode) {
 void CMidiReceive::programLeft() {
     if (m_memAPI.isProgramGoing()) return m_memAPI.repeatProgram();
     if (m_memAPI.autoSyncManager()->hasProgram()) readProgram();
+}
+
+// The editor hasn't got yet what the instrument plays.
+bool CMidiReceive::isProgramComing() {
+    const MemAPILock lock(m_memAPI);
+    const auto isProgram = [](int type) {
+        return type == Bulk::BulkType_Mixing || type == Bulk::BulkType_Voice;
+    };
+    return (m_refreshing && isProgram(*m_refreshing)) || std::ranges::any_of(m_pendingRefreshes, isProgram) ||
+           m_memAPI.assistant()->bulk().isProgramMissing();
 }
 
 void CMidiReceive::readProgram() {

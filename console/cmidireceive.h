@@ -92,6 +92,7 @@ private:
     void storeFileDumps();
     void receiveMode(int mode);
     void programLeft();
+    bool isProgramComing();
     void receiveVoiceSelect(const Message& message, Data data);
     bool choosesMulti(Address address) const;
     void multiChosen();

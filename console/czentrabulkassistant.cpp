@@ -237,6 +237,10 @@ bool CZentraBulkAssistant::areMissing() const {
         m_missing, [&](Address program) { return !isVoiceOfPart(program) || m_dumps.travels(program); });
 }
 
+bool CZentraBulkAssistant::isProgramMissing() const {
+    return std::ranges::any_of(m_missing, [](Address program) { return program.high == headers; });
+}
+
 void CZentraBulkAssistant::requestMissing() {
     // A multi that comes brings its stored voices.
     for (std::uint8_t part = 0; m_missing.contains(editedMulti) && part < ZentraIMemAPI::partCount; ++part)

@@ -73,6 +73,7 @@ public:
     // Programs that were asked for and haven't come, or came without some of their blocks, are missing. What
     // others send of a mode in which the editor isn't is no loss.
     bool areMissing() const;
+    bool isProgramMissing() const; // the edited one, or a part of it
     void requestMissing();
     void forgetMissing() { m_missing.clear(); }
     // Told of each dump that comes. False for the end of a program that lacks something: it doesn't count.

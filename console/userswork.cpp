@@ -69,11 +69,6 @@ int UsersWork::placeOfMulti() const {
     return m_isMultiNumbered ? m_memAPI.get(kMultiParam8::kCurrentNumber) : -1;
 }
 
-void UsersWork::instrumentReturns() {
-    m_known &= ~(StoredVoices | VoicesOfMulti);
-    m_modeIsShared = false;
-}
-
 void UsersWork::setVoicesOfMultiShared(bool areShared) {
     m_own &= ~VoicesOfMulti;
     areShared ? m_known |= VoicesOfMulti : m_known &= ~VoicesOfMulti;

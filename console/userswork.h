@@ -71,8 +71,8 @@ public:
     void multiNumbered() { m_isMultiNumbered = true; }
     // Where that is stored in the instrument, or -1: a document's multi has no place there.
     int placeOfMulti() const;
-    // Others may have stored voices in it, or changed its mode.
-    void instrumentReturns();
+    // The instrument was away, maybe for a moment: others may have stored voices in it.
+    void instrumentReturns() { m_known &= ~(StoredVoices | VoicesOfMulti); }
     // Whether both ends have the same voices of the edited multi's own.
     void setVoicesOfMultiShared(bool areShared);
     // Another document comes, which the instrument hasn't seen.

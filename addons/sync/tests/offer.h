@@ -90,6 +90,7 @@ protected:
     }
     // The editor has heard what was done at the panel, and has read what it has to.
     bool settles() {
+        QTest::qWait(100); // the threads of the ports hand it on
         bool isHeard = false;
         console->midiReceive()->whenQuiet(*console->face(), [&](bool) { isHeard = true; });
         return QTest::qWaitFor([&] { return isHeard && console->isReady(); }, 20000);
