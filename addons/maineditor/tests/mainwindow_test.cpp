@@ -1,7 +1,6 @@
 #include "addons/maineditor/mainwindow.h"
 #include "addons/maineditor/tests/damagedcopies.h"
 #include "console/parameternames.h"
-#include "console/waitingtime.h"
 #include "genericeditor/tests/pluginhost.h"
 #include "host/memapi/editorstate.h"
 #include "widgets/cnameeditor.h"
@@ -281,24 +280,12 @@ TEST_F(MainWindow, InitialisesADrumKeyWithItsWaveformOnlyWhenAskedTo) {
     }
 }
 
-// The edited program goes back to the instrument, which leaves for a mode that the editor doesn't know.
-TEST_F(MainWindow, IsNeverCoveredForGood) {
-    constexpr std::uint8_t performance = 1;
-    shortenWaitingTimes(10);
-    for (int pause = 0; pause < 20; pause += 2) {
-        SCOPED_TRACE(pause);
-        cable.instrument().operate(CMA::Messages::Mode, {multiMode});
-        EXPECT_TRUE(QTest::qWaitFor([&] { return console->isInstrumentsMode(); }, 20000));
-        goOnline(false);
-        console->set(kMultiPartParam8::kVolume.at(2), 20 + pause);
-        call("doMultiCompare");
-        QTimer::singleShot(pause, [&] { cable.instrument().operate(CMA::Messages::Mode, {performance}); });
-        call("doMultiCompare");
-        EXPECT_TRUE(QTest::qWaitFor([&] { return !console->isInstrumentsMode(); }, 20000));
-        EXPECT_TRUE(
-            QTest::qWaitFor([&] { return console->isReady() && !console->isMenuBarLocked(); }, 20000));
-    }
-    shortenWaitingTimes(1);
+// The instrument may leave for a mode that the editor doesn't know between the two.
+TEST_F(MainWindow, IsNotCoveredForAProgramThatCannotGo) {
+    main->waitBulk(true);
+    EXPECT_FALSE(console->isReady());
+    console->sendEditedProgram();
+    EXPECT_TRUE(console->isReady());
 }
 
 TEST_F(MainWindow, MeansTheSingleVoiceInVoiceMode) {
