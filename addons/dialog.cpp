@@ -146,19 +146,18 @@ bool allowsReplacingBank(ZentraIMemAPI& memAPI, QWidget* parent, int bank) {
     return allowsReplacing(parent, QString("Replace all voices of %1?").arg(name));
 }
 
-void sendStoredVoices(ZentraIMemAPI& memAPI, QWidget& parent) {
+void sendStoredVoices(ZentraIMemAPI& memAPI, QWidget& parent, bool isAllowed) {
     const QPointer asker(&parent);
     const QPointer console(memAPI.face());
-    const auto others = memAPI.findOtherVoices();
-    const bool isAllowed = console && allowsReplacing(asker, others);
-    if (!console) return;
-    isAllowed ? sendAllowedVoices(memAPI, asker) : memAPI.keepStoredVoices();
-}
-
-void sendAllowedVoices(ZentraIMemAPI& memAPI, QPointer<QWidget> parent) {
+    if (!isAllowed) {
+        const auto others = memAPI.findOtherVoices();
+        isAllowed = console && allowsReplacing(asker, others);
+        if (!console) return;
+        if (!isAllowed) return memAPI.keepStoredVoices();
+    }
     const HRESULT result = memAPI.startBulkSender();
-    if (failed(result) && parent)
-        tellFailure(memAPI, parent, result,
+    if (failed(result) && asker)
+        tellFailure(memAPI, asker, result,
                     "The editor has stored the voices, but the instrument hasn't taken them.");
 }
 

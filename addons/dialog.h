@@ -76,10 +76,8 @@ SONORAK_ADDONS_EXPORT bool allowsReplacing(QWidget* parent, const QString& quest
 SONORAK_ADDONS_EXPORT bool allowsReplacingBank(ZentraIMemAPI& memAPI, QWidget* parent, int bank);
 
 // Has the instrument take the voices that were stored before, unless the user keeps those that it has, and
-// tells the user if it doesn't. The parent may be gone afterwards.
-SONORAK_ADDONS_EXPORT void sendStoredVoices(ZentraIMemAPI& memAPI, QWidget& parent);
-// The same after the user has allowed it.
-SONORAK_ADDONS_EXPORT void sendAllowedVoices(ZentraIMemAPI& memAPI, QPointer<QWidget> parent);
+// tells the user if it doesn't. Who has allowed it already isn't asked. The parent may be gone afterwards.
+SONORAK_ADDONS_EXPORT void sendStoredVoices(ZentraIMemAPI& memAPI, QWidget& parent, bool isAllowed = false);
 
 // The ring around a button that Return presses: it fades out and in again every two seconds.
 class SONORAK_ADDONS_EXPORT EnterRing : public QObject {

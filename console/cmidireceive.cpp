@@ -386,6 +386,7 @@ void CMidiReceive::multiChosen() {
         m_memAPI.usersWork().chosen(UsersWork::Multi);
     }
     requestRefresh(Bulk::BulkType_Mixing);
+    m_memAPI.wakeMultiWaiter();
 }
 
 // The models have loaded the editor's voice from that place. The end of a comparison sends the program
@@ -439,7 +440,7 @@ void CMidiReceive::receiveMode(int mode) {
         if (isKnown) m_memAPI.set(kEditorState::kMode, mode);
         if (isKnown && !isTransferring) m_memAPI.setOfferDue();
     }
-    m_memAPI.endVoiceSelects(); // they were for the other mode
+    m_memAPI.endProgramSelects(); // they were for the other mode
     if (!isKnown) return m_face.emitCancelCompare();
     if (isTransferring) return;
     m_memAPI.usersWork().setModeIsShared(true);
@@ -528,7 +529,7 @@ void CMidiReceive::receiveEditedProgram(int part) {
     bool isAnother;
     {
         const MemAPILock lock(m_memAPI);
-        isAnother = !m_refreshing || (part == allParts && std::exchange(m_readsChosenMulti, false));
+        isAnother = !m_refreshing || (part == allParts && m_readsChosenMulti);
     }
     if (isAnother)
         m_memAPI.editedProgramReceived(part);
@@ -595,8 +596,7 @@ void CMidiReceive::refresh() {
         if (m_pendingRefreshes.empty() || !m_memAPI.beginTransfer(this)) return;
         bulkType = m_pendingRefreshes.extract(m_pendingRefreshes.begin()).value();
         m_refreshing = bulkType;
-        m_readsVoicesOfMulti = bulkType == Bulk::BulkType_Mixing && std::exchange(m_isMultiChosen, false);
-        m_readsChosenMulti = m_readsVoicesOfMulti;
+        m_readsChosenMulti = bulkType == Bulk::BulkType_Mixing && std::exchange(m_isMultiChosen, false);
         m_memAPI.MAPI_setUpdatesEnabled(false);
     }
     emit m_face.waitBulk(true);
@@ -610,7 +610,7 @@ void CMidiReceive::refresh() {
 // The editor keeps those that the instrument may not have, unless another multi was chosen.
 void CMidiReceive::leaveVoicesOfMulti() {
     const MemAPILock lock(m_memAPI);
-    if (!m_readsVoicesOfMulti && m_memAPI.usersWork().mayDiffer(ContSrv::MixingVoiceAliases.first))
+    if (!m_readsChosenMulti && m_memAPI.usersWork().mayDiffer(ContSrv::MixingVoiceAliases.first))
         m_memAPI.assistant()->bulk().leaveVoicesOfMulti();
 }
 
@@ -639,8 +639,8 @@ void CMidiReceive::endRefresh(bool ok) {
         if (!bulkType) return;
         // What has changed meanwhile is read anew, and may be the reason.
         const bool isReadAnew = m_pendingRefreshes.contains(*bulkType);
-        if (m_readsVoicesOfMulti && ok) m_memAPI.usersWork().setVoicesOfMultiShared(true);
-        if (m_readsVoicesOfMulti && !ok && isReadAnew) m_isMultiChosen = true;
+        if (m_readsChosenMulti && ok) m_memAPI.usersWork().setVoicesOfMultiShared(true);
+        if (m_readsChosenMulti && !ok && isReadAnew) m_isMultiChosen = true;
         ok = ok || isReadAnew;
         m_memAPI.MAPI_setUpdatesEnabled(true);
     }

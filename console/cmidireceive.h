@@ -120,9 +120,8 @@ private:
     std::set<int> m_pendingRefreshes; // bulk types
     std::optional<int> m_refreshing;
     bool m_dropsPrograms = false;
-    bool m_isMultiChosen = false;    // and will be read
-    bool m_readsChosenMulti = false; // which hasn't come yet
-    bool m_readsVoicesOfMulti = false;
+    bool m_isMultiChosen = false; // and will be read
+    bool m_readsChosenMulti = false;
     std::set<Address> m_turned;
 
     int m_sentMode = -1; // until the instrument has reported it

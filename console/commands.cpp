@@ -68,19 +68,25 @@ void ZentraIMemAPI::wakeStoreWaiter() {
     m_commands->store.arrive();
 }
 
+void ZentraIMemAPI::wakeMultiWaiter() {
+    m_commands->multiChosen.arrive();
+}
+
 // The instrument hasn't heard what it was told, or has forgotten it.
 void ZentraIMemAPI::endWaits() {
     m_commands->store.fail();
-    endVoiceSelects();
+    endProgramSelects();
 }
 
-void ZentraIMemAPI::endVoiceSelects() {
+void ZentraIMemAPI::endProgramSelects() {
+    m_commands->multiChosen.fail();
     for (auto& select : m_commands->voiceSelects) select.reply.fail();
 }
 
 // Nothing waits for the instrument any longer.
 void ZentraIMemAPI::abandonReplies() {
     m_commands->store.abandon();
+    m_commands->multiChosen.abandon();
     m_commands->voicesSent.abandon();
     m_commands->voicesSeen.abandon();
     for (auto& select : m_commands->voiceSelects) select.reply.abandon();
@@ -92,39 +98,28 @@ bool ZentraIMemAPI::mayStoredEffectsDiffer() {
 }
 
 // The edited voice is stored at the place that is selected, if the user may write there. Both ends have the
-// same there then.
+// same there then, if the instrument answers.
 HRESULT ZentraIMemAPI::selectPartVoice(int part, int bank, int program) {
     int msb, lsb;
     if (!isPart(part) || bankSelectFromBankIndex(bank, msb, lsb) != S_OK) return E_FAIL;
     const bool isSent = isUserBank(bank) && mayStoredEffectsDiffer() && isSynchronised();
-    {
+    const std::uint32_t number = voiceNumber(bank, program);
+    if (isUserBank(bank) && (bank != mixingVoices || !m_voiceMode)) {
         const MemAPILock lock(*this);
-        if (isUserBank(bank)) {
-            if (!assistant() || !assistant()->storePartVoice(part, voiceNumber(bank, program))) return E_FAIL;
-            markEdited();
-        }
+        const bool isStored = assistant() && (m_voiceMode ? assistant()->storeVoice(number)
+                                                          : assistant()->storePartVoice(part, number));
+        if (!isStored) return E_FAIL;
+        markEdited();
     }
     const HRESULT result = chooseVoice(part, msb, lsb, program, true, false);
-    if (failed(result)) m_usersWork->voiceKept(voiceNumber(bank, program));
+    if (failed(result)) m_usersWork->voiceKept(number);
     if (failed(result) || !isSent) return result;
     m_bulkSender->enqueue({bank, program, {}});
     return startBulkSender();
 }
 
 HRESULT ZentraIMemAPI::selectVoice(int bank, int program) {
-    int msb, lsb;
-    if (bankSelectFromBankIndex(bank, msb, lsb) != S_OK) return E_FAIL;
-    {
-        const MemAPILock lock(*this);
-        const bool isStored = isUserBank(bank) && bank != mixingVoices;
-        if (isStored) {
-            if (!assistant() || !assistant()->storeVoice(voiceNumber(bank, program))) return E_FAIL;
-            markEdited();
-        }
-    }
-    const HRESULT result = chooseVoice(0, msb, lsb, program, true, false);
-    if (failed(result)) m_usersWork->voiceKept(voiceNumber(bank, program));
-    return result;
+    return selectPartVoice(0, bank, program);
 }
 
 // Both ends load what is stored there.
@@ -193,9 +188,15 @@ bool ZentraIMemAPI::voiceSelectTimerExpired(int part) {
     return expired;
 }
 
+// Until the instrument has it, what the user edits would still belong to the one before.
 HRESULT ZentraIMemAPI::selectMultiOnInstrument(int number) {
     if (!isSynchronised() || isVoiceMode() || isMidiOutputSuspended()) return E_FAIL;
-    return sendToInstrument(ParameterChangeRequest, Messages::MultiNumber, {byteOf(number)});
+    const auto commands = m_commands; // stays until the wait is over
+    commands->multiChosen.expect();
+    const HRESULT result =
+        sendToInstrument(ParameterChangeRequest, Messages::MultiNumber, {byteOf(number)});
+    if (result == S_OK) commands->multiChosen.wait(waitingTime(5000), Reply::Input::Kept);
+    return result;
 }
 
 HRESULT ZentraIMemAPI::setArpeggioType(int part, int slot, int type) {

@@ -67,12 +67,10 @@ void CSynchronousBulkSender::voiceChosen(int bank, int program, bool atInstrumen
 }
 
 void CSynchronousBulkSender::lookAtChosen() {
-    if (m_dueMode) { // which brings them all
-        m_chosen.clear();
-        return proceed();
-    }
+    const StoredPlaces chosen = std::exchange(m_chosen, {});
     const bool isChosenHere = std::exchange(m_isChosenHere, false);
-    look(std::exchange(m_chosen, {}), [=, this, mode = m_memAPI.isVoiceMode()](const Seen& seen) {
+    if (m_dueMode) return proceed(); // which brings them all
+    look(chosen, [=, this, mode = m_memAPI.isVoiceMode()](const Seen& seen) {
         const bool isSame = seen && std::ranges::all_of(*seen, &SeenVoice::isSame);
         if (isSame || mode != m_memAPI.isVoiceMode() || m_memAPI.midiReceive()->isMultiDue()) return;
         isChosenHere ? sendProgram() : m_memAPI.midiReceive()->readProgram();

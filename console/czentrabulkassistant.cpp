@@ -76,7 +76,8 @@ Address placeOf(int bank, int program) {
     return {wholePrograms, found->mid, static_cast<std::uint8_t>(program)};
 }
 
-int typeOfFavorites(std::uint8_t mid) {
+// With which its voices and favourites travel.
+int typeOfBank(std::uint8_t mid) {
     const auto* bank = std::ranges::find(banks, mid, &Bank::mid);
     return bank == std::end(banks) ? int(Bulk::BulkType_Favorites) : bank->type;
 }
@@ -110,7 +111,7 @@ bool CZentraBulkAssistant::queueBulkType(int type) {
         const bool isDrum = m_memAPI.get(kVoiceCommon::kType) == 1;
         m_queue.push_back({{0x0E, static_cast<std::uint8_t>(isDrum ? 0x2F : 0x0F), 0x00}, type});
     } else if (type == Bulk::BulkType_AllFavorites) {
-        for (const auto mid : favorites) m_queue.push_back({{0x71, mid, 0x00}, typeOfFavorites(mid)});
+        for (const auto mid : favorites) m_queue.push_back({{0x71, mid, 0x00}, typeOfBank(mid)});
     } else {
         for (const auto& [listed, first, mids, lows] : blocks) {
             for (int i = 0; listed == type && i < mids * lows; ++i)
@@ -129,7 +130,7 @@ bool CZentraBulkAssistant::queueBulkBlock(int bank, int program) {
     const Address place = placeOf(bank, program);
     if (!place.exists()) return false;
     std::erase_if(m_queue, [](const Entry& entry) { return entry.address == end; });
-    m_queue.push_back({place, std::ranges::find(banks, bank, &Bank::bank)->type});
+    m_queue.push_back({place, typeOfBank(place.mid)});
     m_queue.push_back({end});
     m_totalWeight = weightOfQueue();
     return true;

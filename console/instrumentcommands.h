@@ -21,6 +21,7 @@ struct InstrumentCommands {
 
     std::array<VoiceSelect, ZentraIMemAPI::partCount> voiceSelects;
     Reply store;
+    Reply multiChosen;
     Reply voicesSent;
     Reply voicesSeen;
 

@@ -381,6 +381,7 @@ public:
     void startVoiceSelectTimer(int part);
     bool voiceSelectTimerExpired(int part); // true also when it wasn't started; stops it
     void wakeStoreWaiter();
+    void wakeMultiWaiter();
     // Whether the instrument may have stored a voice of the multi with other effects than the editor.
     bool mayStoredEffectsDiffer();
     // Both ends have loaded the voice that is stored there.
@@ -388,7 +389,7 @@ public:
     // The voices that the edited multi has of its own follow when it is stored in the instrument.
     void sendVoicesOfMulti();
     void endWaits(); // as what is awaited won't come
-    void endVoiceSelects();
+    void endProgramSelects();
     void callNoteCallback(bool on, int channel, int key, int velocity);
 
     // undo.cpp

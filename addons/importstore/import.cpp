@@ -368,7 +368,7 @@ void Import::importVoices(const QList<int>& entries, int place) {
         }
         m_places->update();
     }
-    fillsBank ? sendAllowedVoices(*memAPI(), this) : sendStoredVoices(*memAPI(), *this);
+    sendStoredVoices(*memAPI(), *this, fillsBank);
     if (self && !failed.isNull()) tellFailure(*memAPI(), this, E_FAIL, failed + " can't be imported.");
 }
 

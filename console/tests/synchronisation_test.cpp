@@ -371,8 +371,11 @@ TEST_F(Synchronisation, AMultiIsStoredAtTheInstrumentAndComesWhenItIsChosenThere
     // What comes so soon after a synchronisation could be its echo.
     EXPECT_EQ(synchronise(*editor().autoSyncManager(), {}, FromInstrument), 100);
     EXPECT_EQ(editor().selectMultiOnInstrument(7), S_OK);
+    editor().set(kVoiceCommonParam8::kVolume.at(2), 5); // at once, and already in the new one
     EXPECT_TRUE(QTest::qWaitFor([&] { return editor().get(volume) != 33; }, 20000));
     EXPECT_TRUE(settles());
+    EXPECT_EQ(editor().get(kVoiceCommonParam8::kVolume.at(2)), 5);
+    EXPECT_EQ(editor().get(kEditFlag::kVoice.at(2)), 1);
 
     // Who chooses the same one again wants it as it was stored.
     const int stored = editor().get(volume);

@@ -179,8 +179,9 @@ void LibrarySuperClass::end() {
 void LibrarySuperClass::decideClose() {
     if (!m_open) return;
     list().flushPendingCommit();
+    const QPointer self(this);
     accept();
-    end();
+    if (self && m_open) end();
 }
 
 void LibrarySuperClass::cancelClose() {

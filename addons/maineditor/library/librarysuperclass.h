@@ -50,8 +50,9 @@ protected:
     // Fills the view that is shown, and puts the cursor on what is chosen now.
     virtual void fill(CLibraryList& list, bool byBank) = 0;
     virtual void programChange(int item) = 0;
+    // Both may wait for the instrument.
     virtual void accept() {}
-    virtual void discard() {} // may wait for the instrument
+    virtual void discard() {}
     // The window goes elsewhere and doesn't wait. An edited voice comes back if one that was only tried has
     // taken its place.
     virtual void abandon() {}

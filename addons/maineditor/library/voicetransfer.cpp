@@ -201,7 +201,7 @@ void LibraryVoice::store(DraggedVoices dragged, const Voice& target, bool moves)
     const bool done = write(dragged, target, moves, places);
     if (m_before.storedVoice(*memAPI) != storedBefore) m_before.markEdited();
     if (isOpen()) updateItems();
-    fillsBank ? sendAllowedVoices(*memAPI, this) : sendStoredVoices(*memAPI, *this);
+    sendStoredVoices(*memAPI, *this, fillsBank);
     if (self && !done) tellFailure(*memAPI, this, E_FAIL, "Not all voices could be stored.");
     if (!self || !isOpen() || !done || places.isEmpty()) return;
     QList<int> items;
