@@ -149,6 +149,7 @@ TEST_F(Importing, AWholeBankIsOnlyReplacedWhenTheUserSaysSo) {
         EXPECT_TRUE(console->getVoiceNameList()[next] == names[isReplaced ? bank : next]);
         const std::string last = names[bank].last().section(':', -1).toStdString();
         EXPECT_EQ(atInstrument({0x0C, 0x0B, 127}).find(last) != std::string::npos, isReplaced);
+        console->wakeMidiReceiveThread(); // that has come here, too
     }
     dialog->close();
 }
