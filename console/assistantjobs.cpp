@@ -2,6 +2,7 @@
 
 #include "cma/jobs/transfers.h"
 #include "cma/jobs/voiceinit.h"
+#include "cma/jobs/voices.h"
 #include "cma/jobtools/contentdata.h"
 #include "cma/jobtools/jobtools.h"
 #include "cma/models/temporarycoremodel.h"
@@ -94,6 +95,10 @@ QByteArray ZentraAssistant::readContent(std::uint32_t number) const {
     std::string path;
     const bool exists = work()->getDataFilePath(ContType_Voice, number, path) == ContRes_Success;
     return exists ? readWholeFile(path) : QByteArray();
+}
+
+bool ZentraAssistant::isVoiceStored(int part) const {
+    return CMA::isVoiceStored(*instrument()->getJobTools(), static_cast<std::uint16_t>(part));
 }
 
 QByteArray ZentraAssistant::readStoredVoices() const {

@@ -207,6 +207,7 @@ void ZentraIMemAPI::follow(const TSingleBaseAddress& changed) {
         capturePartCompareBaseline(part);
         set(kEditFlag::kVoice.at(part), 0);
         set(kEditorState::kVoiceChange.at(part), 0);
+        m_usersWork->voiceLoaded(part);
         endVoiceSelect(part);
         if (face()) emit face()->voiceChanged(part);
     } else if (is(kPartMuteParam8::kMuteSwitch)) {

@@ -63,6 +63,11 @@ bool selectsVoiceOfPart(Address address) {
     return address.high == 0x37 && address.low >= 0x01 && address.low <= 0x03;
 }
 
+// The program comes after its bank.
+bool loadsVoice(Address address) {
+    return address == Messages::VoiceProgram || (address.high == 0x37 && address.low == 0x03);
+}
+
 // One request brings those of all parts.
 bool isOfAllParts(Address address) {
     return address == Messages::AssignableSwitches || address == Messages::PartMute;
@@ -290,7 +295,7 @@ void CMidiReceive::handleNote(const Message& message) {
 void CMidiReceive::dispatch(const Message& message, Address address, Data data) {
     if (isBulkAcknowledge(message)) return countReply(false);
     if (const auto block = dumpedBlock(message); block.exists()) return receiveDump(message, block);
-    if (choosesMulti(address)) m_memAPI.usersWork().setVoicesOfMultiShared(false);
+    if (choosesMulti(address)) m_memAPI.leaveVoicesOfMulti();
     if (isOverruled(address, data)) return;
 
     const bool isTransferring = this->isTransferring();
@@ -326,7 +331,11 @@ bool CMidiReceive::isOverruled(Address address, Data data) {
         return address == Messages::MultiNumber;
     auto own = kMultiPartVoice::kBankSelectMsb.at(ofPart ? address.mid : 0);
     own.param += ofPart ? address.low - 1 : address.low;
-    const bool isEcho = !choosesMulti && !data.empty() && data[0] == m_memAPI.get(own);
+    const bool isSame = !choosesMulti && !data.empty() && data[0] == m_memAPI.get(own);
+    // The same voice, chosen again, takes the place of the edited one, too. The editor's own choice comes
+    // back once.
+    const MemAPILock lock(m_memAPI);
+    const bool isEcho = isSame && (!loadsVoice(address) || takeAnswer(address));
     if (!isEcho) m_memAPI.repeatProgram();
     return true;
 }
@@ -360,14 +369,13 @@ void CMidiReceive::receiveOnline(const Message& message, Address address, Data d
             m_memAPI.sendVoicesOfMulti();
             m_memAPI.wakeStoreWaiter();
             requestRefresh(Bulk::BulkType_MultiNames);
-            m_memAPI.set(kEditFlag::kMulti, 0);
+            multiStored();
         }
-        const bool ofPart = address.high == 0x37 && address.low == 0x03;
-        if (!ofPart && address != Messages::VoiceProgram) {
+        if (!loadsVoice(address)) {
             receiveByModels(message);
             return;
         }
-        const int part = ofPart ? address.mid : 0;
+        const int part = address == Messages::VoiceProgram ? 0 : address.mid;
         if (part >= parts || !m_memAPI.voiceSelectTimerExpired(part)) return;
         const bool isOwnChoice = m_memAPI.isSelectingVoice(part);
         receiveByModels(message);
@@ -387,6 +395,15 @@ void CMidiReceive::multiChosen() {
     }
     requestRefresh(Bulk::BulkType_Mixing);
     m_memAPI.wakeMultiWaiter();
+}
+
+// The instrument keeps all of it but edited voices. Their marks may be out, as the document was saved.
+void CMidiReceive::multiStored() {
+    const MemAPILock lock(m_memAPI);
+    m_memAPI.set(kEditFlag::kMulti, 0);
+    for (int part = 0; part < parts; ++part)
+        if (!m_memAPI.isVoiceStored(part)) return;
+    m_memAPI.usersWork().stored(UsersWork::Multi);
 }
 
 // The models have loaded the editor's voice from that place. The end of a comparison sends the program
@@ -413,13 +430,23 @@ void CMidiReceive::receiveVoiceSelect(const Message& message, Data data) {
     if (data.size() < 3 || data[0] >= parts) return;
     storeFileDumps(); // what was there before may have come just now
     const bool isHere = !isProgramComing();
-    if (!isHere || m_memAPI.mayStoredEffectsDiffer())
-        m_memAPI.usersWork().storedAtInstrument(userBankSelectMsb << 16 | data[1] << 8 | data[2]);
+    if (!isHere || m_memAPI.mayStoredEffectsDiffer()) readStoredVoice(data[1], data[2]);
     if (!isHere) return readProgram();
     if (!receiveByModels(message)) return;
     const SuspendedMidiOutput suspended(m_memAPI);
     m_memAPI.sendPartVoiceSelect(data[0], userBankSelectMsb, data[1], data[2], true, false);
     emit m_face.voiceStored(data[0]);
+}
+
+// The editor can't know what the player has stored there.
+void CMidiReceive::readStoredVoice(int lsb, int program) {
+    int bank = 0;
+    m_memAPI.bankIndexFromBankSelect(userBankSelectMsb, lsb, bank);
+    {
+        const MemAPILock lock(m_memAPI);
+        m_memAPI.assistant()->bulk().requestVoice(bank, program);
+    }
+    if (!isTransferring()) fetchAgain(); // a transfer waits for all that was asked for
 }
 
 void CMidiReceive::receiveMode(int mode) {
@@ -639,7 +666,10 @@ void CMidiReceive::endRefresh(bool ok) {
         if (!bulkType) return;
         // What has changed meanwhile is read anew, and may be the reason.
         const bool isReadAnew = m_pendingRefreshes.contains(*bulkType);
-        if (m_readsChosenMulti && ok) m_memAPI.usersWork().setVoicesOfMultiShared(true);
+        if (m_readsChosenMulti && ok) {
+            m_memAPI.usersWork().setVoicesOfMultiShared(true);
+            m_memAPI.usersWork().programRead();
+        }
         if (m_readsChosenMulti && !ok && isReadAnew) m_isMultiChosen = true;
         ok = ok || isReadAnew;
         m_memAPI.MAPI_setUpdatesEnabled(true);
@@ -657,5 +687,6 @@ void CMidiReceive::endRefresh(bool ok) {
 void CMidiReceive::resendTurned() {
     const MemAPILock lock(m_memAPI);
     if (m_memAPI.isProgramGoing()) return;
+    if (m_turned.contains(Messages::PartMute)) m_turned.insert(Messages::PartSolo); // which that ends
     for (const auto address : std::exchange(m_turned, {})) m_memAPI.resendParameter(address);
 }

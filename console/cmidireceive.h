@@ -47,20 +47,20 @@ public:
     void expectAnswer(Address address);
     // Reads again what has changed at the instrument, unless somebody transfers programs.
     void refresh();
-    // One that was chosen at the instrument will be read.
-    bool isMultiDue();
-    // The same for the edited program.
+    // The same for the edited program, whether it has changed or not.
     void readProgram();
+    // A multi that was chosen at the instrument will be read.
+    bool isMultiDue();
     // The edited program was changed. While it is read, the instrument may have sent what was there before.
     // Callers hold the lock of the memory.
     void programChanged();
     // What the player has turned while the edited program was on its way goes after it, which may have put it
     // back.
     void resendTurned();
-    // The parameters have just been synchronised: what the instrument reports next is an echo of that.
     // What the instrument still reports of other modes is outdated, for a moment. Callers hold the lock of
     // the memory.
     void modeSent(int mode);
+    // The parameters have just been synchronised: what the instrument reports next is an echo of that.
     void parametersSynchronised();
     // The editor gets another document. What is read of the instrument, and what it still sends of that until
     // it is silent, would replace it.
@@ -94,8 +94,10 @@ private:
     void programLeft();
     bool isProgramComing();
     void receiveVoiceSelect(const Message& message, Data data);
+    void readStoredVoice(int lsb, int program);
     bool choosesMulti(Address address) const;
     void multiChosen();
+    void multiStored();
     void voiceChosen(int part, bool isOwnChoice);
     void programEdited(int bulkType);
     bool receiveByModels(const Message& message);

@@ -39,8 +39,10 @@ bool ZentraIMemAPI::isSynchronised() {
 HRESULT ZentraIMemAPI::sendStoreSystemCommand() {
     if (!isSynchronised()) return S_OK;
     const HRESULT result = sendToInstrument(ParameterChange, Messages::SystemStored);
-    if (result == S_OK) set(kEditFlag::kGlobal, 0);
-    return result;
+    if (result != S_OK) return result;
+    set(kEditFlag::kGlobal, 0);
+    m_usersWork->stored(UsersWork::Master);
+    return S_OK;
 }
 
 HRESULT ZentraIMemAPI::sendStoreCommandAndWait(int number) {
@@ -59,9 +61,12 @@ HRESULT ZentraIMemAPI::sendStoreCommandAndWait(int number) {
 
 void ZentraIMemAPI::sendVoicesOfMulti() {
     if (!m_usersWork->mayDiffer(ContSrv::MixingVoiceAliases.first)) return;
-    for (int voice = 0; voice < partCount; ++voice) m_bulkSender->enqueue({mixingVoices, voice, {}});
-    m_commands->voicesSent.expect();
-    QMetaObject::invokeMethod(m_bulkSender.get(), &CSynchronousBulkSender::proceed, Qt::QueuedConnection);
+    m_bulkSender->sendVoicesOfMulti();
+}
+
+void ZentraIMemAPI::leaveVoicesOfMulti() {
+    m_usersWork->setVoicesOfMultiShared(false);
+    m_bulkSender->leaveVoicesOfMulti();
 }
 
 void ZentraIMemAPI::wakeStoreWaiter() {
@@ -111,7 +116,9 @@ HRESULT ZentraIMemAPI::selectPartVoice(int part, int bank, int program) {
         if (!isStored) return E_FAIL;
         markEdited();
     }
+    const QPointer console(face());
     const HRESULT result = chooseVoice(part, msb, lsb, program, true, false);
+    if (!console) return result;
     if (failed(result)) m_usersWork->voiceKept(number);
     if (failed(result) || !isSent) return result;
     m_bulkSender->enqueue({bank, program, {}});

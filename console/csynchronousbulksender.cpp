@@ -45,9 +45,27 @@ StoredPlaces CSynchronousBulkSender::takePlaces() {
     return std::exchange(m_places, {});
 }
 
+StoredPlaces CSynchronousBulkSender::takeVoicesOfMulti() {
+    StoredPlaces places;
+    const int sum = m_areVoicesOfMultiDue.exchange(false) ? ZentraIMemAPI::partCount : 0;
+    for (int voice = 0; voice < sum; ++voice) places.push_back({ZentraIMemAPI::mixingVoices, voice, {}});
+    return places;
+}
+
 StoredPlaces CSynchronousBulkSender::waitingPlaces() {
     const std::lock_guard guard(m_lock);
     return m_places;
+}
+
+void CSynchronousBulkSender::sendVoicesOfMulti() {
+    m_areVoicesOfMultiDue = true;
+    QMetaObject::invokeMethod(this, &CSynchronousBulkSender::proceed, Qt::QueuedConnection);
+}
+
+void CSynchronousBulkSender::leaveVoicesOfMulti() {
+    const MemAPILock lock(m_memAPI);
+    m_areVoicesOfMultiDue = false;
+    if (m_task == Task::Voices) m_memAPI.assistant()->bulk().leaveVoicesOfMulti();
 }
 
 void CSynchronousBulkSender::keep(const StoredPlaces& places) {
@@ -114,6 +132,7 @@ void CSynchronousBulkSender::repeatProgram() {
 void CSynchronousBulkSender::tellVoiceSelection() {
     m_memAPI.resendParameter(Messages::VoiceBankMsb);
     m_memAPI.resendParameter(Messages::VoiceBankLsb);
+    m_memAPI.midiReceive()->expectAnswer(Messages::VoiceProgram);
     m_memAPI.sendToInstrument(ZentraEditorMidi::MessageKind::ParameterChange, Messages::VoiceProgram,
                               {static_cast<std::uint8_t>(m_memAPI.get(kMultiPartVoice::kProgramNumber))});
 }
@@ -121,7 +140,8 @@ void CSynchronousBulkSender::tellVoiceSelection() {
 // All of it
 
 void CSynchronousBulkSender::proceed() {
-    if (m_sent.isExpected() && m_task != Task::Voices && waitingPlaces().empty()) m_sent.arrive();
+    if (m_sent.isExpected() && m_task != Task::Voices && waitingPlaces().empty() && !m_areVoicesOfMultiDue)
+        m_sent.arrive();
     if (m_task != Task::None || !m_memAPI.isReady()) return;
     if (!m_memAPI.isSynchronised()) return giveUp();
     const Task task = nextTask();
@@ -136,13 +156,14 @@ void CSynchronousBulkSender::giveUp() {
     m_dueMode.reset();
     m_isRepeatDue = false;
     clear();
+    keep(takeVoicesOfMulti());
     m_sent.arrive();
     for (const auto& look : std::exchange(m_looks, {})) look.then(std::nullopt);
 }
 
 CSynchronousBulkSender::Task CSynchronousBulkSender::nextTask() {
     if (!m_looks.empty()) return Task::Look;
-    if (m_sent.isExpected()) return Task::Voices;
+    if (m_areVoicesOfMultiDue || m_sent.isExpected()) return Task::Voices;
     // A multi that was chosen at the panel comes instead.
     if (m_dueMode != m_memAPI.isVoiceMode() || m_memAPI.midiReceive()->isMultiDue()) m_dueMode.reset();
     return m_dueMode && !m_pause.isActive() ? Task::Program : Task::None;
@@ -157,8 +178,11 @@ void CSynchronousBulkSender::start(Task task) {
         return;
     }
     if (task == Task::Voices) {
-        m_sending = takePlaces();
+        const MemAPILock lock(m_memAPI);
+        m_sending = takeVoicesOfMulti();
+        if (m_sending.empty() && m_sent.isExpected()) m_sending = takePlaces();
         for (const auto& place : m_sending) m_memAPI.queueBulkBlock(place.bank, place.program);
+        if (m_sending.empty()) return finish(true); // another multi was chosen in this moment
     } else {
         m_dueMode.reset();
         m_isRepeat = std::exchange(m_isRepeatDue, false);

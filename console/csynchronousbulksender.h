@@ -41,6 +41,10 @@ public:
     void enqueue(StoredPlace place);
     void clear(); // they stay in the editor
     StoredPlaces waitingPlaces();
+    // Those that the edited multi has of its own, after it was stored in the instrument. Nobody has to allow
+    // that. They stay once another multi is chosen there, which would get them.
+    void sendVoicesOfMulti();
+    void leaveVoicesOfMulti();
     // A voice was chosen, at either end, of which the instrument may have another one. If so, the other end
     // gets the whole program: a part takes values from its voice, and a multi that comes loads the stored
     // voices of all its parts.
@@ -69,6 +73,7 @@ private:
     };
 
     StoredPlaces takePlaces();
+    StoredPlaces takeVoicesOfMulti();
     void keep(const StoredPlaces& places);
     void lookAtChosen();
     Seen seenIn(const StoredPlaces& places);
@@ -95,4 +100,5 @@ private:
     StoredPlaces m_sending;
     std::mutex m_lock;
     StoredPlaces m_places; // that wait
+    std::atomic<bool> m_areVoicesOfMultiDue = false;
 };

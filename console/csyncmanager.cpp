@@ -21,7 +21,8 @@ namespace {
 
 struct Feature {
     int weight;
-    int group; // -1: always from the instrument
+    int group;                  // -1: always from the instrument
+    bool isOfVoiceMode = false; // settings that only voice mode has
 };
 
 constexpr Feature features[] = {
@@ -41,8 +42,8 @@ constexpr Feature features[] = {
     {8, CSyncManager::UserDrum},
     {10, CSyncManager::Favorites},
     {0, -1}, // Switches
-    {0, CSyncManager::Global},
-    {0, CSyncManager::Global},
+    {0, CSyncManager::Global, true},
+    {0, CSyncManager::Global, true},
 };
 
 // What belongs to one mode only.
@@ -173,8 +174,8 @@ int CSyncManager::weightOfQueue() const {
 SyncDirection CSyncManager::directionOf(SyncFeature feature) const {
     int group = features[feature].group;
     if (feature == SyncFeature_Mode && groupEnabled[Current]) group = Current;
-    const bool isOfVoiceMode = feature >= SyncFeature_VoiceModeData;
-    if (isOfVoiceMode && !m_memAPI.usersWork().hasVoiceModeSettings()) return SyncDirection::Receive;
+    if (features[feature].isOfVoiceMode && !m_memAPI.usersWork().hasVoiceModeSettings())
+        return SyncDirection::Receive;
     return group >= 0 && groupDirection[group] == 0 ? SyncDirection::Send : SyncDirection::Receive;
 }
 

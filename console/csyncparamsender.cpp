@@ -38,8 +38,10 @@ bool CSyncParamSender::transfer(Address address) {
         return send(MessageKind::ParameterRequest, address, {});
     }
     if (address == Messages::Mode) return sendValue(address, m_memAPI.get(kEditorState::kMode));
-    if (address == Messages::VoiceProgram)
+    if (address == Messages::VoiceProgram) {
+        m_memAPI.midiReceive()->expectAnswer(address);
         return sendValue(address, m_memAPI.get(kMultiPartVoice::kProgramNumber));
+    }
     if (!m_memAPI.sendAnswer(address)) return false;
     finishOne();
     return true;

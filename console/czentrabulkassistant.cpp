@@ -17,6 +17,7 @@ namespace {
 constexpr Address end{0x11, 0x00, 0x00};
 // A program travels between a header and a footer, or as one block.
 constexpr std::uint8_t headers = 0x0E, footers = 0x0F, wholePrograms = 0x0C, favoriteLists = 0x71;
+constexpr std::uint8_t voicesOfMulti = 0x31;
 constexpr Address editedMulti{headers, 0x5F, 0x00};
 
 // Blocks that follow each other in the middle or the last byte of their address.
@@ -129,7 +130,9 @@ bool CZentraBulkAssistant::queueBulkType(int type) {
 bool CZentraBulkAssistant::queueBulkBlock(int bank, int program) {
     const Address place = placeOf(bank, program);
     if (!place.exists()) return false;
-    std::erase_if(m_queue, [](const Entry& entry) { return entry.address == end; });
+    // Each voice that a multi has of its own counts at once, as another multi may be chosen meanwhile.
+    if (place.mid != voicesOfMulti)
+        std::erase_if(m_queue, [](const Entry& entry) { return entry.address == end; });
     m_queue.push_back({place, typeOfBank(place.mid)});
     m_queue.push_back({end});
     m_totalWeight = weightOfQueue();
@@ -137,8 +140,10 @@ bool CZentraBulkAssistant::queueBulkBlock(int bank, int program) {
 }
 
 void CZentraBulkAssistant::leaveVoicesOfMulti() {
-    std::erase_if(m_queue, isVoiceOfMulti);
-    m_totalWeight = weightOfQueue();
+    const auto left = std::erase_if(m_queue, [](const Entry& entry) {
+        return entry.address.high == wholePrograms && entry.address.mid == voicesOfMulti;
+    });
+    if (left > 0) m_totalWeight = weightOfQueue(); // else a transfer may be about to end
 }
 
 void CZentraBulkAssistant::queueLook(int bank, int program) {
@@ -201,6 +206,7 @@ bool CZentraBulkAssistant::sendNextBulk() {
         if (isVoiceOfMulti(entry)) continue;
         const auto address = entry.address;
         if (address == end) return sendBulkEnd();
+        if (entry.type == Bulk::BulkType_None) continue; // it is only looked at
         const auto device = m_memAPI.preference(Preferences::deviceNumber);
         if (!device) return false;
         m_bridge.takeSuccess();
@@ -227,6 +233,14 @@ bool CZentraBulkAssistant::requestNextBulk() {
     }
     m_type = Bulk::BulkType_None;
     return false;
+}
+
+void CZentraBulkAssistant::requestVoice(int bank, int program) {
+    const Address place = placeOf(bank, program);
+    if (!place.exists()) return;
+    m_seen.erase(place);
+    m_missing.insert(place);
+    send(MessageKind::BulkDumpRequest, place);
 }
 
 bool CZentraBulkAssistant::sendBulkEnd() {

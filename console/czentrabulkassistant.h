@@ -61,6 +61,9 @@ public:
     bool sendNextBulk();
     bool requestNextBulk();
 
+    // Asks for a stored voice beside what is queued.
+    void requestVoice(int bank, int program);
+
     bool isBulkReceiving() const { return m_receiving; }
     int bulkProgress() const; // in percent: 100 once the queue is empty
     void clearBulkQueue();

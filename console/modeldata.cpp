@@ -2,6 +2,7 @@
 
 #include "cma/assistant/assistant.h"
 #include "console/csynchronousbulksender.h"
+#include "console/userswork.h"
 #include "console/zentraassistant.h"
 #include "console/zentraimemapi.h"
 #include "console/zentraqobject.h"
@@ -220,6 +221,11 @@ HRESULT ZentraIMemAPI::getContentData(QByteArray& data, int bank, int program) {
     return S_OK;
 }
 
+bool ZentraIMemAPI::isVoiceStored(int part) {
+    const MemAPILock lock(*this);
+    return !assistant() || assistant()->isVoiceStored(part);
+}
+
 HRESULT ZentraIMemAPI::setContentData(const QString& name, const QByteArray& data, int bank, int program) {
     const MemAPILock lock(*this);
     if (name.isNull() || !isUserBank(bank) || !assistant()) return E_FAIL;
@@ -296,6 +302,7 @@ HRESULT ZentraIMemAPI::initializeMixing(bool all, bool gm, bool common, std::bit
         const bool done = fromTemplate ? assistant()->reflectInitialMulti(templateNumber)
                                        : assistant()->initializeMixing(all, gm, common, parts, audioInputs);
         if (!done) return E_FAIL;
+        if (all && gm && !fromTemplate) m_usersWork->setVoicesOfMultiShared(false); // they are removed here
         captureCompareBaseline();
         for (int part = 0; part < partCount; ++part)
             if (all || parts[part]) set(kEditFlag::kVoice.at(part), 0);

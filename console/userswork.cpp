@@ -60,6 +60,12 @@ void UsersWork::voiceStored(std::uint32_t number) {
     if (!m_memAPI.isSynchronised()) voiceKept(number); // else the instrument gets it
 }
 
+// With its own voices, a multi is the user's, too.
+void UsersWork::voiceKept(std::uint32_t number) {
+    const unsigned bank = bankOf(number);
+    edited(bank == VoicesOfMulti ? bank | Multi : bank);
+}
+
 void UsersWork::favoriteChanged(std::uint32_t voice) {
     const unsigned bank = bankOf(voice);
     if (!m_memAPI.isSynchronised()) edited(bank ? bank : bitOf(CSyncManager::Favorites));
@@ -67,6 +73,29 @@ void UsersWork::favoriteChanged(std::uint32_t voice) {
 
 int UsersWork::placeOfMulti() const {
     return m_isMultiNumbered ? m_memAPI.get(kMultiParam8::kCurrentNumber) : -1;
+}
+
+unsigned UsersWork::strayOf(int part) const {
+    return 1U << (m_memAPI.isVoiceMode() ? ZentraIMemAPI::partCount : part);
+}
+
+void UsersWork::programRead() {
+    const MemAPILock lock(m_memAPI);
+    // The catalogue has the category of a voice before its name.
+    const auto isNamed = [this](const ParameterAddress& address, const QString& stored) {
+        QString name;
+        m_memAPI.MAPI_getStringParam(address.block, address.param, address.index, name);
+        return name.section(':', -1).trimmed() == stored.section(':', -1).trimmed();
+    };
+    const bool isVoice = m_memAPI.isVoiceMode();
+    if (!isVoice && !isNamed(kMultiCommonName::kName, m_memAPI.getMultiNameList().value(placeOfMulti())))
+        m_isMultiNumbered = false;
+    for (int part = 0; part < (isVoice ? 1 : ZentraIMemAPI::partCount); ++part) {
+        voiceLoaded(part);
+        if (!isNamed(kVoiceCommon::kName.at(part),
+                     m_memAPI.assistant()->voiceName(m_memAPI.voiceOfPart(part))))
+            m_strays |= strayOf(part);
+    }
 }
 
 void UsersWork::setVoicesOfMultiShared(bool areShared) {
@@ -77,6 +106,7 @@ void UsersWork::setVoicesOfMultiShared(bool areShared) {
 void UsersWork::documentChanges() {
     m_known = 0;
     m_isMultiNumbered = false;
+    m_strays = 0;
     m_modeIsShared = false;
 }
 
@@ -124,6 +154,7 @@ void UsersWork::synchronisationEnds(bool ok) {
         if (!isSame) m_memAPI.markEdited();
     }
     if (!ok) return;
+    if (!(m_own & workOf(CSyncManager::Current))) programRead(); // its stored voices came after it
     m_wasSynchronised = true;
     m_modeIsShared = false;
 }

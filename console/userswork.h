@@ -61,16 +61,24 @@ public:
     }
     void voiceStored(std::uint32_t number); // as the catalogue numbers it
     // A stored voice won't go to the instrument.
-    void voiceKept(std::uint32_t number) { edited(bankOf(number)); }
+    void voiceKept(std::uint32_t number);
     void favoriteChanged(std::uint32_t voice); // which travels with its bank
     // The player has stored a voice, and the editor hasn't, or may have another one.
     void storedAtInstrument(std::uint32_t voice) { m_known &= ~bankOf(voice); }
     // Another program was chosen at the instrument.
     void chosen(Work program) { m_own &= ~program; }
+    // The instrument has stored what it has of the edited work.
+    void stored(Work work) { m_own &= ~(work & m_known); }
     // The instrument has told the number of the multi that is edited.
     void multiNumbered() { m_isMultiNumbered = true; }
     // Where that is stored in the instrument, or -1: a document's multi has no place there.
     int placeOfMulti() const;
+    // The same for the voice of a part, which has the number of its place in any case.
+    bool isVoicePlaced(int part) const { return !(m_strays & strayOf(part)); }
+    void voiceLoaded(int part) { m_strays &= ~strayOf(part); }
+    // The edited program has come from the instrument. What was sent there before has the number of another
+    // one, and so another name than what is stored under that.
+    void programRead();
     // The instrument was away, maybe for a moment: others may have stored voices in it.
     void instrumentReturns() { m_known &= ~(StoredVoices | VoicesOfMulti); }
     // Whether both ends have the same voices of the edited multi's own.
@@ -102,6 +110,7 @@ private:
 
     unsigned workOf(CSyncManager::Group group) const; // in the editor's mode
     static unsigned bankOf(std::uint32_t voice);      // none for those that aren't in a bank of the user's
+    unsigned strayOf(int part) const;                 // in the editor's mode
     bool end(unsigned work);
     ModelImages readDocument() const;
 
@@ -113,6 +122,7 @@ private:
     std::atomic<bool> m_wasSynchronised = false;
     std::atomic<bool> m_modeIsShared = false;
     std::atomic<bool> m_isMultiNumbered = false;
+    std::atomic<unsigned> m_strays = 0; // voices under the number of another one
     bool m_isExchanging = false;
     std::optional<ModelImages> m_document; // before the synchronisation; of the GUI thread
 };

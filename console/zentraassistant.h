@@ -118,6 +118,7 @@ public:
 
     // Jobs on whole programs.
     QByteArray readContent(std::uint32_t number) const;
+    bool isVoiceStored(int part) const;
     // All that the user has stored, to compare it.
     QByteArray readStoredVoices() const;
     // The last one of several also saves the catalogue.

@@ -388,6 +388,10 @@ public:
     void voiceChosen(std::uint32_t voice, bool atInstrument);
     // The voices that the edited multi has of its own follow when it is stored in the instrument.
     void sendVoicesOfMulti();
+    // Another one was chosen in the instrument.
+    void leaveVoicesOfMulti();
+    // Whether a part plays its voice as that is stored here.
+    bool isVoiceStored(int part);
     void endWaits(); // as what is awaited won't come
     void endProgramSelects();
     void callNoteCallback(bool on, int channel, int key, int velocity);

@@ -13,6 +13,7 @@
 #include "contsrv/work.h"
 
 #include <algorithm>
+#include <span>
 
 namespace CMA {
 
@@ -257,6 +258,16 @@ Data readStoredVoice(JobTools& tools, std::uint32_t contentNumber) {
     Data initial;
     (void)Content::writeVoice(*models, initial, 0);
     return initial;
+}
+
+bool isVoiceStored(JobTools& tools, std::uint16_t part) {
+    Data stored = readStoredVoice(tools, contentNumberOf(currentVoice(tools, part)));
+    Data edited = keepVoice(tools, part, &stored);
+    const auto soundOf = [](Data& voice) {
+        const bool isWhole = Content::findInVoice(voice, Content::partEq);
+        return std::span(voice.getData(), isWhole ? static_cast<std::size_t>(voice.tell()) : 0);
+    };
+    return std::ranges::equal(soundOf(edited), soundOf(stored));
 }
 
 std::uint16_t usedElementSum(VoiceParameterModel& voice) {

@@ -41,6 +41,8 @@ ContSrv::Data keepVoice(JobTools& tools, std::uint16_t part, ContSrv::Data* othe
 void restoreVoice(JobTools& tools, std::uint16_t part, ContSrv::Data data);
 // Of a stored voice, or of an initial one where it is missing or cut.
 ContSrv::Data readStoredVoice(JobTools& tools, std::uint32_t contentNumber);
+// Whether a part plays its voice as that is stored. The effects and arpeggios of parts don't count.
+SONORAK_TARNCMA_EXPORT bool isVoiceStored(JobTools& tools, std::uint16_t part);
 
 // Whether a new voice brings the part its arpeggio.
 bool isArpeggioOfVoice(JobTools& tools, std::uint16_t part);

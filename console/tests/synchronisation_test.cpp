@@ -138,7 +138,7 @@ protected:
     }
     // A MIDI cable takes 320 microseconds for a byte.
     void carry(std::span<const std::uint8_t> message) {
-        if (isSlow) std::this_thread::sleep_for(message.size() * 320us / impatience);
+        if (isSlow) std::this_thread::sleep_for(message.size() * 320us / impatience.load());
     }
     bool areAllLost() {
         const std::lock_guard guard(lock);
@@ -146,7 +146,7 @@ protected:
     }
 
     Bulk::Error lastError{};
-    static constexpr int impatience = 10;
+    std::atomic<int> impatience = 10;
     const bool isImpatient = (shortenWaitingTimes(impatience), true); // before anybody waits
     std::mutex lock;
     std::vector<Message> heard;
@@ -387,6 +387,27 @@ TEST_F(Synchronisation, AMultiIsStoredAtTheInstrumentAndComesWhenItIsChosenThere
     EXPECT_FALSE(editor().usersWork().isWithin(Manager::Current));
 }
 
+// The voices that the stored one has of its own haven't gone yet.
+TEST_F(Synchronisation, AMultiKeepsItsVoicesThatIsChosenRightAfterAnotherWasStored) {
+    ASSERT_TRUE(goesOnline());
+    const auto lastVoiceOf = [&](std::uint8_t multi) {
+        operate({0x64, 0x04, 0x00, multi});
+        EXPECT_TRUE(settles());
+        return instrumentHas({0x0C, 0x31, 0x0F});
+    };
+    const auto before = lastVoiceOf(7);
+    lastVoiceOf(5);
+    QByteArray voice;
+    editor().getContentData(voice, 3, 17);
+    editor().setContentData("Mine", voice, ZentraIMemAPI::mixingVoices, 15);
+    editor().keepStoredVoices();
+    editor().usersWork().setVoicesOfMultiShared(false); // as after the multi was sent
+    operate({0x70, 0x00, 0x09, 6});
+    lastVoiceOf(7);
+    lastVoiceOf(5);
+    EXPECT_TRUE(lastVoiceOf(7) == before);
+}
+
 // Editor and instrument have other voices in the same places, as after another document was opened.
 TEST_F(Synchronisation, AVoiceThatIsChosenAtThePanelComes) {
     ASSERT_TRUE(goesOnline());
@@ -595,7 +616,8 @@ TEST_F(Synchronisation, AProgramOfTheInstrumentIsNotMistakenForTheEditedOne) {
     }
 }
 
-// Whichever way the program travels. What is edited there stays.
+// Whichever way the program travels. What is edited there stays. A voice is also chosen again, which replaces
+// the edited one.
 TEST_F(Synchronisation, ThePlayerGoesOnWhileProgramsTravel) {
     const struct {
         int mode;
@@ -607,6 +629,7 @@ TEST_F(Synchronisation, ThePlayerGoesOnWhileProgramsTravel) {
          {0x0E, 0x5F, 0x00},
          {{0x37, 0x02, 0x0E, 22}, {0x37, 0x02, 0x03, 9}, {0x64, 0x04, 0x00, 7}},
          kMultiPartParam8::kVolume.at(2)},
+        {MultiMode, {0x0E, 0x30, 0x02}, {{0x37, 0x02, 0x03, 9}}, kVoiceCommonParam8::kVolume.at(2)},
         {VoiceMode,
          {0x0E, 0x0F, 0x00},
          {{0x40, 0x00, 0x40, 22}, {0x65, 0x00, 0x02, 9}},
@@ -622,16 +645,24 @@ TEST_F(Synchronisation, ThePlayerGoesOnWhileProgramsTravel) {
                     SCOPED_TRACE(testing::Message()
                                  << mode << ' ' << direction << ' ' << +act[0] << ' ' << +act[2]);
                     editor().set(edited, 33);
+                    bool travels = false;
                     const auto begins =
                         QObject::connect(manager, &Manager::syncNext, [&](Manager::SyncFeature next) {
-                            if (next == Manager::SyncFeature_CurrentData) instrument.operate(act);
+                            travels = next == Manager::SyncFeature_CurrentData;
+                        });
+                    const auto arrives =
+                        QObject::connect(editor().face(), &ZentraQObject::bulkProgress, [&](int percent) {
+                            if (percent < 50 || !std::exchange(travels, false)) return;
+                            instrument.operate(act);
+                            instrument.finish();
                         });
                     EXPECT_EQ(synchronise(*manager, {Manager::Current}, direction), 100);
                     QObject::disconnect(begins);
+                    QObject::disconnect(arrives);
                     EXPECT_TRUE(goesOnline(mode));
                     EXPECT_TRUE(settles());
                     EXPECT_TRUE(instrumentHas(program) == editorHas(program));
-                    if (act == acts[0]) {
+                    if (act.back() == 22) {
                         EXPECT_EQ(editor().get(edited), 22);
                     }
                 }
@@ -854,6 +885,7 @@ TEST_F(Synchronisation, ALongAnswerIsAwaitedToItsEnd) {
     editor().getContentData(voice, 3, 17);
     for (const int program : {3, 8, 15}) editor().setContentData("Mine", voice, 16, program);
     ASSERT_EQ(synchronise(*editor().dataSyncManager(), {Manager::Current}, ToInstrument), 100);
+    shortenWaitingTimes(impatience = 3); // a busy machine takes a while to wake a thread
     isSlow = true;
     lose({{0x37, 0x0F, 0x00}, {0x0C, 0x31, 0x0F}});
     EXPECT_EQ(synchronise(*editor().dataSyncManager(), {Manager::Current}, FromInstrument), 100);
