@@ -74,11 +74,13 @@ void CopiedPart::pasteInto(ZentraIMemAPI& memAPI, int target) const {
     memAPI.sendPartVoiceSelect(target, memAPI.get(kMultiPartVoice::kBankSelectMsb.at(target)),
                                memAPI.get(kMultiPartVoice::kBankSelectLsb.at(target)),
                                memAPI.get(kMultiPartVoice::kProgramNumber.at(target)), true, false);
+    memAPI.setPartData(part, target); // the voice has brought its own portamento
     memAPI.setPartArpeggioData(arpeggio, target);
     memAPI.setPartArpeggioFlags(arpeggioFlags, target);
     if (!voice.isEmpty()) memAPI.setPartVoiceData(voice, target);
-    // Writing the voice counts as an edit of it, also where it is the stored one.
-    memAPI.set(kEditFlag::kVoice.at(target), isVoiceEdited);
+    // Writing the voice counts as an edit of it, also where it is the stored one. Another multi has other
+    // voices of its own, and another document other banks.
+    memAPI.set(kEditFlag::kVoice.at(target), isVoiceEdited || !memAPI.isVoiceStored(target));
     memAPI.capturePartCompareBaseline(target);
     memAPI.MAPI_flushUndoBuffers();
 }

@@ -162,6 +162,32 @@ TEST_F(MainWindow, CopiesAPartWithItsVoice) {
     expectNoDamagedCopyIsPasted(*main);
 }
 
+// Another multi has another voice of its own in the same place.
+TEST_F(MainWindow, CopiesAPartAsItIsAlsoIntoAnotherMulti) {
+    constexpr int mixing = ZentraIMemAPI::mixingVoices;
+    constexpr ParameterAddress portamento = kMultiPartParam8::kPortamentoTime;
+    goOnline();
+    const auto storeOwn = [&](int program) {
+        QByteArray voice;
+        console->getContentData(voice, 8, program);
+        console->setContentData("272:Own", voice, mixing, 0);
+    };
+    storeOwn(20);
+    console->sendPartVoiceSelect(1, 63, 60, 0, true, false);
+    console->set(portamento.at(1), 77);
+    main->setCopyFocus(CopyFocus::mixer);
+    for (const int part : {1, 2, 3}) {
+        selectPart(part);
+        call("doCopy");
+        selectPart(part + 1);
+        if (part == 3) storeOwn(21);
+        call("doPaste");
+        EXPECT_TRUE(QTest::qWaitFor([&] { return console->isReady(); }, 20000));
+        EXPECT_EQ(console->get(portamento.at(part + 1)), 77);
+        EXPECT_EQ(console->get(kEditFlag::kVoice.at(part + 1)), part == 3);
+    }
+}
+
 TEST_F(MainWindow, CopiesTheItemThatTheTreeHasChosen) {
     selectPart(1);
     console->set(kMultiPartParam8::kPortamentoTime.at(1), 77);
