@@ -90,6 +90,7 @@ private:
     void store(DraggedVoices dragged, const Voice& target, bool moves);
     bool write(const DraggedVoices& dragged, const Voice& target, bool moves, QList<Voice>& places);
     bool makeRoom(const DraggedVoices& dragged, const QList<Voice>& bank, int& first);
+    void moveStars(const DraggedVoices& dragged, const QList<Voice>& bank, int first);
 
     int m_part = 0;
     QList<Voice> m_tried; // another one has come with another program

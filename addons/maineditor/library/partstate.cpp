@@ -2,12 +2,23 @@
 
 #include "addons/maineditor/mainwindow.h"
 #include "addons/maineditor/services.h"
+#include "console/userswork.h"
 #include "console/zentraimemapi.h"
 
 namespace {
 
 constexpr ParameterAddress knobs[] = {kMultiPartParam8::kAssignableKnob1Value,
                                       kMultiPartParam8::kAssignableKnob2Value};
+
+// What is edited of a multi, beside its voices: those have marks.
+QByteArray editsOf(ZentraIMemAPI& memAPI) {
+    QByteArray multi, arpeggio;
+    memAPI.getMultiCommonData(multi);
+    memAPI.getArpeggioData(arpeggio);
+    for (int part = 0; part < ZentraIMemAPI::partCount; ++part)
+        multi += static_cast<char>(memAPI.get(kEditFlag::kVoice.at(part)));
+    return multi + arpeggio;
+}
 
 } // namespace
 
@@ -16,7 +27,8 @@ PartState::PartState(ZentraIMemAPI& memAPI, int part, Arpeggios arpeggios)
       m_msb(memAPI.get(kMultiPartVoice::kBankSelectMsb.at(part))),
       m_lsb(memAPI.get(kMultiPartVoice::kBankSelectLsb.at(part))),
       m_program(memAPI.get(kMultiPartVoice::kProgramNumber.at(part))),
-      m_edited(memAPI.get(kEditFlag::kVoice.at(part))) {
+      m_edited(memAPI.get(kEditFlag::kVoice.at(part))), m_isMultiEdited(memAPI.get(kEditFlag::kMulti)),
+      m_isOwn(memAPI.usersWork().isWithin(CSyncManager::Current)) {
     for (int i = 0; i < 2; ++i) m_knobs[i] = memAPI.get(knobs[i].at(part));
     memAPI.getPartVoiceData(m_voice, part);
     memAPI.getPartCompareData(m_comparedVoice, part);
@@ -30,6 +42,7 @@ PartState::PartState(ZentraIMemAPI& memAPI, int part, Arpeggios arpeggios)
         memAPI.getVoiceModeCompareArpeggioData(m_comparedArpeggio);
     } else {
         memAPI.getPartVoiceOffsets(m_offsets, part);
+        m_edits = editsOf(memAPI);
     }
 }
 
@@ -69,4 +82,8 @@ void PartState::restore(MainEditorIEditorExtensions& mainWindow) const {
         memAPI.MAPI_setStringParam(name.block, name.param, static_cast<std::int16_t>(m_part), m_newName);
     for (int i = 0; i < 2; ++i) memAPI.restoreKnob(knobs[i].at(m_part), m_knobs[i]);
     memAPI.set(kEditFlag::kVoice.at(m_part), m_edited);
+    // What else was edited meanwhile, at the instrument, say, stays the user's own.
+    if (m_voiceMode || editsOf(memAPI) != m_edits) return;
+    if (!m_isMultiEdited) memAPI.set(kEditFlag::kMulti, 0);
+    if (!m_isOwn) memAPI.usersWork().chosen(UsersWork::Multi);
 }

@@ -191,6 +191,24 @@ bool LibraryVoice::makeRoom(const DraggedVoices& dragged, const QList<Voice>& ba
     return true;
 }
 
+// A star stays with its voice.
+void LibraryVoice::moveStars(const DraggedVoices& dragged, const QList<Voice>& bank, int first) {
+    QList<bool> stars, ofDragged;
+    for (const Voice& voice : bank) {
+        const bool isDragged = std::ranges::count(dragged.voices, voice.program, &DraggedVoices::Voice::program);
+        bool isFavorite = false;
+        memAPI->isVoiceFavorite(voice.bank, voice.program, isFavorite);
+        (isDragged ? ofDragged : stars).append(isFavorite);
+    }
+    qsizetype at = bank.indexOf(Voice{bank.front().bank, first});
+    for (const bool star : ofDragged) stars.insert(at++, star);
+    for (qsizetype i = 0; i < bank.size(); ++i) {
+        bool isFavorite = false;
+        memAPI->isVoiceFavorite(bank[i].bank, bank[i].program, isFavorite);
+        if (isFavorite != stars[i]) memAPI->setVoiceFavorite(bank[i].bank, bank[i].program, stars[i]);
+    }
+}
+
 void LibraryVoice::store(DraggedVoices dragged, const Voice& target, bool moves) {
     const QPointer self(this);
     const bool fillsBank =
@@ -220,6 +238,7 @@ bool LibraryVoice::write(const DraggedVoices& dragged, const Voice& target, bool
 
     int first = dragged.isBank ? 0 : target.program;
     if (moves && !makeRoom(dragged, places, first)) return false;
+    if (moves) moveStars(dragged, places, first);
     places.removeIf([&](const Voice& place) { return place.program < first; });
     places.resize(std::min(places.size(), dragged.voices.size()));
     bool done = true;

@@ -166,6 +166,7 @@ TEST_F(Libraries, AVoiceThatWasOverwrittenComesBackAsAnEditedOne) {
             if (wholeBank) list().selectFolder(item);
         };
         console->sendPartVoiceSelect(part, 63, firstUserBank + wholeBank, 4, true, false);
+        console->usersWork().chosen(UsersWork::Multi); // it is stored with that
         const QString before = name();
         EXPECT_EQ(console->get(kEditFlag::kVoice.at(part)), 0);
         openVoices();
@@ -177,8 +178,25 @@ TEST_F(Libraries, AVoiceThatWasOverwrittenComesBackAsAnEditedOne) {
         close("closeCancel");
         EXPECT_EQ(name(), before);
         EXPECT_EQ(console->get(kEditFlag::kVoice.at(part)), 1);
+        EXPECT_TRUE(wholeBank || console->usersWork().isWithin(CSyncManager::Current));
     }
     NS_Utilities::dialogs() = usual;
+}
+
+// What the player has turned meanwhile stays the user's own.
+TEST_F(Libraries, CancelLeavesAMultiUneditedThatWas) {
+    for (const bool isTurned : {false, true}) {
+        openVoices();
+        click(itemOf(firstUserBank, 12));
+        EXPECT_TRUE(QTest::qWaitFor([&] { return program() == 12; }));
+        EXPECT_TRUE(console->usersWork().isWithin(CSyncManager::Current));
+        if (isTurned) cable.instrument().operate({0x37, 0x05, 0x0E}, {12});
+        EXPECT_TRUE(QTest::qWaitFor(
+            [&] { return !isTurned || console->get(kMultiPartParam8::kVolume.at(5)) == 12; }, 5000));
+        close("closeCancel");
+        EXPECT_EQ(console->get(kEditFlag::kMulti), isTurned);
+        EXPECT_EQ(console->usersWork().isWithin(CSyncManager::Current), isTurned);
+    }
 }
 
 // What was heard on the part before stays there.
@@ -245,12 +263,24 @@ TEST_F(Libraries, VoicesMoveWithinTheirBankAndAreCopiedElsewhere) {
         return atInstrument(place).find(name.toStdString()) != std::string::npos;
     };
 
+    const auto stars = [&] {
+        std::string programs;
+        for (int program = 0; program < 128; ++program) {
+            bool isFavorite = false;
+            console->isVoiceFavorite(firstUserBank, program, isFavorite);
+            if (isFavorite) programs += std::to_string(program) + ' ';
+        }
+        return programs;
+    };
+
+    for (const int program : {4, 5, 10}) console->setVoiceFavorite(firstUserBank, program, true);
     EXPECT_FALSE(drop(firstUserBank, 4)) << "on itself";
     EXPECT_FALSE(drop(15, 4)) << "among drum voices";
     EXPECT_TRUE(drop(firstUserBank, 10));
     QStringList moved = first;
     for (int i = 0; i < 2; ++i) moved.move(3, 9);
     EXPECT_TRUE(QTest::qWaitFor([&] { return names(firstUserBank) == moved && program() == 8; }, 20000));
+    EXPECT_EQ(stars(), "3 9 10 ") << "they go with their voices";
     for (const int program : {3, 7, 8, 9}) EXPECT_TRUE(instrumentHas(firstUserBank, program, moved[program]));
 
     EXPECT_TRUE(drop(firstUserBank + 1, 126));
@@ -670,6 +700,26 @@ TEST_F(Libraries, TheArrowKeysMoveInTheListThatIsShown) {
         close("closeCancel");
     }
     EXPECT_FALSE(main->voiceMode());
+}
+
+TEST_F(Libraries, FavouritesStayAmongThemselvesInTheOtherView) {
+    openVoices();
+    console->setVoiceFavorite(firstUserBank, 40, true);
+    button("buttonRefresh")->click();
+    const auto shown = [&](int program) {
+        list().allOpen();
+        list().selectItem(itemOf(firstUserBank, program));
+        return list().currentItem() == itemOf(firstUserBank, program);
+    };
+    std::string seen;
+    for (const bool on : {false, true}) {
+        button("buttonFavorite")->setChecked(on);
+        button("buttonCategory")->setChecked(true);
+        button("buttonBank")->setChecked(true);
+        seen += shown(40) ? '1' : '0';
+        seen += shown(41) ? '1' : '0';
+    }
+    EXPECT_EQ(seen, "1110");
 }
 
 TEST_F(Libraries, ReturnInASearchPlaysTheFirstHitAndThenKeepsIt) {
