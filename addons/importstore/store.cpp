@@ -67,8 +67,10 @@ void Store::prepareDialog() {
 
 void Store::fillVoices() {
     int current = -1, currentBank = -1;
-    memAPI()->bankIndexFromBankSelect(memAPI()->get(kMultiPartVoice::kBankSelectMsb.at(m_part)),
-                                      memAPI()->get(kMultiPartVoice::kBankSelectLsb.at(m_part)), currentBank);
+    if (memAPI()->usersWork().isVoicePlaced(m_part))
+        memAPI()->bankIndexFromBankSelect(memAPI()->get(kMultiPartVoice::kBankSelectMsb.at(m_part)),
+                                          memAPI()->get(kMultiPartVoice::kBankSelectLsb.at(m_part)),
+                                          currentBank);
     const int currentProgram = memAPI()->get(kMultiPartVoice::kProgramNumber.at(m_part));
     // The voice itself tells its type, as its bank may be unknown.
     const bool isDrum = memAPI()->get(kVoiceCommon::kType.at(m_part)) != 0;

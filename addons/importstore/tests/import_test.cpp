@@ -1,3 +1,5 @@
+#include "host/memapi/iprefsquery.h"
+#include "host/memapi/preferences.h"
 #include "console/waitingtime.h"
 #include "genericeditor/tests/pluginhost.h"
 #include "host/memapi/editorstate.h"
@@ -152,6 +154,19 @@ TEST_F(Importing, AWholeBankIsOnlyReplacedWhenTheUserSaysSo) {
         console->wakeMidiReceiveThread(); // that has come here, too
     }
     dialog->close();
+}
+
+TEST_F(Importing, BeginsWhereTheLastDocumentWasSaved) {
+    NS_Utilities::dialogs().saveFileName = [this](auto&&...) { return folder.filePath("mine.K2E"); };
+    QMenu* file = nullptr;
+    object->userInterface().menu("&File", &file);
+    ASSERT_TRUE(file);
+    for (QAction* action : file->actions())
+        if (action->text().startsWith("Save &As")) action->trigger();
+    EXPECT_TRUE(QTest::qWaitFor([&] { return QFile::exists(folder.filePath("mine.K2E")); }));
+    QTest::qWait(100);
+    EXPECT_EQ(console->MAPI_prefs()->text(Preferences::workingDirectory).toStdString(),
+              folder.path().toStdString() + '/');
 }
 
 // The file is read when it is opened, and not again.

@@ -35,6 +35,7 @@ protected:
         ASSERT_TRUE(dialog);
         auto* list = dialog->findChild<CLibraryList*>();
         dialog->findChild<CNameEditor*>("storeNameEdit")->setText(name);
+        proposed = list->currentItem();
         list->selectItem(place);
         emit list->selectChanged();
         ASSERT_TRUE(dialog->findChild<COnOffButton*>("btnStore")->isVisible());
@@ -48,6 +49,7 @@ protected:
     const NS_Utilities::Dialogs usual = NS_Utilities::dialogs();
     QPointer<QWidget> dialog;
     int messages = 0;
+    int proposed = -1; // the place that the dialog opens with
 };
 
 // At the second time, the instrument has another one there than the editor.
@@ -68,6 +70,7 @@ TEST_F(StoreVoice, KeepsTheNamedVoiceOfThePartInTheChosenPlaceHereAndAtTheInstru
         EXPECT_EQ(console->get(kMultiPartVoice::kProgramNumber.at(part)), place);
         if (console->get(kEditorState::kOnline) != OnlineState::Synchronised) goOnline();
     }
+    EXPECT_EQ(proposed, place) << "its own";
     EXPECT_EQ(messages, 1);
     EXPECT_NE(atInstrument({0x0C, 0x0A, place}).find("Online Voice"), std::string::npos);
 }
