@@ -191,9 +191,13 @@ void SetupUpper::showGroup(const Group& group) {
         NS_Utilities::loadPixmap(toPC ? ":/img/brvd_nsw_set_icon_l.png" : ":/img/brvd_nsw_set_icon_r.png");
     group.arrow->setBackgroundPixmap(
         NS_Utilities::partialPixmap({0, group.isOn->isChecked()}, arrows, {1, 2}));
-    const bool mayDiffer = m_purpose == Purpose::Synchronisation &&
-                           &group == &m_groups[CSyncManager::Voice] && !group.isOn->isChecked() &&
-                           m_memAPI.usersWork().mayVoicesDiffer(CSyncManager::Voice);
+    const UsersWork& work = m_memAPI.usersWork();
+    // Banks of the user's own stay as they are, unless all are his.
+    const bool mayDiffer =
+        m_purpose == Purpose::Synchronisation && &group == &m_groups[CSyncManager::Voice] &&
+        (group.isOn->isChecked()
+             ? toPC && work.isWithin(CSyncManager::Voice) && !work.isAll(CSyncManager::Voice)
+             : work.mayVoicesDiffer(CSyncManager::Voice));
     group.text->setText(mayDiffer ? "Banks may differ" : toPC ? "Sonorak > PC" : "PC > Sonorak");
 }
 

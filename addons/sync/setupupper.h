@@ -47,6 +47,8 @@ public:
     // The instrument has changed its mode, and with it the current program. False when a synchronisation would
     // go another way now, or replace what the user has in this mode.
     bool followMode();
+    // What the user has turned there was meant for the program of another mode.
+    void showCurrentAnew() { showAnew(CSyncManager::Current); }
     // False when the ports can't be used.
     bool applySettings();
 

@@ -26,8 +26,10 @@ void SyncDialog::prepareDialog() {
     setManager(*memAPI()->autoSyncManager());
     updateControls();
     connect(m_panel, &SetupUpper::updatePortEnable, this, &SyncDialog::updateControls);
-    for (const auto& address : {kEditorState::kOnline, kEditorState::kModeOnHardwareSide})
-        follow(*memAPI(), *this, address, [this] { updateOffer(); });
+    follow(*memAPI(), *this, kEditorState::kOnline, [this] { updateOffer(); });
+    follow(*memAPI(), *this, kEditorState::kModeOnHardwareSide, [this] {
+        if (state() != Running && state() != Completed) m_panel->showCurrentAnew();
+    });
     connect(memAPI()->autoSyncManager(), &CSyncManager::syncAbort, this, &SyncDialog::updateOffer,
             Qt::QueuedConnection);
     connect(memAPI()->face(), &ZentraQObject::syncDialogStart, this, &SyncDialog::start);

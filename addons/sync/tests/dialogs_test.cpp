@@ -236,6 +236,18 @@ TEST_F(Dialogs, InitialiseTheChosenPartsAndOfferThemAgain) {
     EXPECT_FALSE(control<CPluralButtons>("btnsPart")->isOn(3));
 }
 
+TEST_F(Dialogs, InitialiseAMultiForGeneralMidi) {
+    for (const int from : {0, 1}) {
+        open(initMixing);
+        control<CVPopup>("lstTemplate")->setValue(from);
+        control<COnOffButton>("btnAll")->click();
+        press(Qt::Key_Return);
+        EXPECT_TRUE(isClosed());
+        EXPECT_EQ(console->get(kMultiPartVoice::kBankSelectMsb), from == 0 ? 63 : 0) << "part 1";
+        EXPECT_EQ(console->get(kMultiPartVoice::kBankSelectMsb.at(9)), from == 0 ? 63 : 127) << "part 10";
+    }
+}
+
 TEST_F(Dialogs, HaveNoCaptionWithoutItsLamp) {
     open(initMixing);
     for (const int from : {0, 2, 1}) { // 2 is a template

@@ -119,6 +119,25 @@ TEST_F(Evening, AVoiceIsKeptThoughThePlugComesLooseWhileItIsStored) {
     EXPECT_TRUE(name.endsWith("Mine")) << name.toStdString();
 }
 
+TEST_F(Evening, AMultiKeepsItsVoicesThoughThePlugComesLooseBeforeTheyFollowIt) {
+    synchronise();
+    const QByteArray ofSixth = storeWith(5, part);
+    console->set(volumeOfPart, 11);
+    switchOff();
+    atPanel({0x64, 0x04, 0x00, 0}); // as it begins
+    switchOn();
+    synchronise();
+    ASSERT_TRUE(ownVoice() == ofSixth);
+    ASSERT_EQ(console->get(kEditFlag::kMulti), 1);
+    atPanel({0x70, 0x00, 0x09, 7});
+    for (int i = 0; i < 1000 && console->get(kEditFlag::kMulti); ++i) QThread::msleep(1);
+    plug(false);
+    ASSERT_TRUE(QTest::qWaitFor([this] { return console->get(kEditorState::kOnline) == 0; }, 20000));
+    plug(true);
+    synchronise();
+    EXPECT_TRUE(ownVoice() == ofSixth);
+}
+
 // Only where it has another voice than the editor has shown.
 TEST_F(Evening, TheEditorAsksBeforeItReplacesAVoiceInTheInstrument) {
     QStringList questions;
@@ -192,6 +211,171 @@ TEST_F(Evening, AMultiThatIsOnlyChosenIsNotEdited) {
         EXPECT_EQ(marks(), "F");
         EXPECT_FALSE(console->usersWork().isWithin(CSyncManager::Current));
     }
+}
+
+// Where another one was stored meanwhile.
+TEST_F(Evening, AStoredMultiIsTheInstruments) {
+    synchronise();
+    choose(5);
+    console->set(volumeOfPart, 11);
+    console->set(masterVolume, 13);
+    EXPECT_EQ(console->sendStoreCommandAndWait(5), S_OK);
+    EXPECT_EQ(console->sendStoreSystemCommand(), S_OK);
+    EXPECT_TRUE(settles());
+    switchOff();
+    atPanel({0x37, 0x02, 0x0E, 12});
+    atPanel({0x70, 0x00, 0x09, 5});
+    switchOn();
+    ASSERT_TRUE(dialogOpens());
+    EXPECT_EQ(groupsIn(dialog()), asStored);
+    synchronise();
+    EXPECT_EQ(console->get(volumeOfPart), 12);
+
+    EXPECT_EQ(console->sendStoreCommandAndWait(5), S_OK);
+    EXPECT_TRUE(settles());
+    switchOff();
+    console->set(volumeOfPart, 13);
+    atPanel({0x64, 0x04, 0x00, 0});
+    switchOn();
+    synchronise();
+    EXPECT_EQ(console->get(volumeOfPart), 13) << "edited since";
+}
+
+// Their marks are out.
+TEST_F(Evening, EditedVoicesOfAMultiStayThoughItWasStored) {
+    const ParameterAddress volume = kVoiceCommonParam8::kVolume.at(2);
+    synchronise();
+    for (const bool isOpened : {false, true}) {
+        SCOPED_TRACE(isOpened);
+        choose(5);
+        console->set(volume, 11);
+        EXPECT_EQ(document().DSL_saveAs(nullptr, 0), S_OK);
+        if (isOpened) {
+            EXPECT_EQ(document().DSL_load(nullptr, 0), S_OK);
+            console->startOnlineSync(false, false);
+            synchronise();
+        }
+        EXPECT_EQ(marks(), "");
+        EXPECT_EQ(console->sendStoreCommandAndWait(5), S_OK);
+        EXPECT_TRUE(settles());
+        switchOff();
+        atPanel({0x64, 0x04, 0x00, 0});
+        atPanel({0x64, 0x04, 0x00, 5});
+        switchOn();
+        synchronise();
+        EXPECT_EQ(console->get(volume), 11);
+    }
+}
+
+// The plug came loose after the notice.
+TEST_F(Evening, VoicesOfAStoredMultiStayThoughTheyWereLostOnTheirWay) {
+    synchronise();
+    storeWith(5, part);
+    switchOff();
+    QByteArray other;
+    console->getContentData(other, 3, 17);
+    ASSERT_NE(other, ownVoice());
+    console->setContentData("Mine", other, mixing, 0);
+    console->usersWork().chosen(UsersWork::Multi);
+    console->usersWork().voiceKept(0x3F3C00);
+    switchOn();
+    synchronise();
+    EXPECT_TRUE(ownVoice() == other);
+}
+
+TEST_F(Evening, WhatWasntSentIsntStored) {
+    synchronise();
+    console->set(volumeOfPart, 11);
+    console->set(masterVolume, 13);
+    EXPECT_EQ(document().DSL_saveAs(nullptr, 0), S_OK);
+    console->set(volumeOfPart, 12);
+    console->set(masterVolume, 14);
+    EXPECT_EQ(document().DSL_load(nullptr, 0), S_OK);
+    console->startOnlineSync(false, false);
+    ASSERT_TRUE(dialogOpens());
+    dialog()->findChild<COnOffButton*>("btnMaster")->click();
+    dialog()->findChild<COnOffButton*>("btnCurrent")->click();
+    synchronise();
+    EXPECT_EQ(console->sendStoreCommandAndWait(7), S_OK);
+    EXPECT_EQ(console->sendStoreSystemCommand(), S_OK);
+    EXPECT_TRUE(settles());
+    switchOff();
+    switchOn();
+    synchronise();
+    EXPECT_EQ(console->get(volumeOfPart), 11);
+    EXPECT_EQ(console->get(masterVolume), 13);
+}
+
+// A program that was sent has the number of another one, which a new editor reads with it.
+TEST_F(Evening, StoreProposesTheOwnPlaceOnly) {
+    const auto proposed = [&](int feature) {
+        console->set(kEditorState::kSelectPart, part);
+        const QPointer dialog = openFeature(storeAddOn, feature);
+        const int place = dialog->findChild<CLibraryList*>()->currentItem();
+        dialog->close();
+        EXPECT_TRUE(QTest::qWaitFor([&] { return !dialog; }));
+        return place;
+    };
+    const auto rename = [&](const ParameterAddress& address, int index) {
+        console->MAPI_setStringParam(address.block, address.param, static_cast<std::int16_t>(index), "Mine");
+    };
+    const auto renameBoth = [&] {
+        rename(kMultiCommonName::kName, 0);
+        rename(kVoiceCommon::kName, part);
+    };
+    synchronise();
+    choose(5);
+    store(3);
+    EXPECT_EQ(proposed(storeVoice), 3);
+    EXPECT_EQ(proposed(storeMixing), 5);
+    renameBoth();
+    EXPECT_EQ(proposed(storeVoice), 3) << "renamed";
+    EXPECT_EQ(proposed(storeMixing), 5) << "renamed";
+    EXPECT_EQ(document().DSL_saveAs(nullptr, 0), S_OK);
+    EXPECT_EQ(proposed(storeVoice), 3) << "saved";
+    EXPECT_EQ(proposed(storeMixing), 5) << "saved";
+    switchOff();
+    atPanel({0x64, 0x04, 0x00, 0});
+    switchOn();
+    synchronise(); // the instrument gets it, at its first one
+    EXPECT_EQ(proposed(storeVoice), 3) << "sent";
+    EXPECT_EQ(proposed(storeMixing), 5) << "sent";
+    document().DSL_newSession();
+    synchronise();
+    EXPECT_EQ(proposed(storeVoice), -1) << "read";
+    EXPECT_EQ(proposed(storeMixing), -1) << "read";
+    store(4);
+    EXPECT_EQ(proposed(storeVoice), 4) << "stored";
+    renameBoth();
+    EXPECT_EQ(proposed(storeVoice), 4) << "stored and renamed";
+    EXPECT_EQ(console->sendStoreCommandAndWait(9), S_OK);
+    EXPECT_TRUE(settles());
+    EXPECT_EQ(proposed(storeMixing), 9) << "stored";
+    choose(7);
+    EXPECT_EQ(proposed(storeMixing), 7) << "chosen";
+}
+
+TEST_F(Evening, VoicesSayWhetherTheyStay) {
+    synchronise();
+    EXPECT_EQ(document().DSL_saveAs(nullptr, 0), S_OK);
+    EXPECT_EQ(document().DSL_load(nullptr, 0), S_OK);
+    console->startOnlineSync(false, false);
+    ASSERT_TRUE(dialogOpens());
+    dialog()->findChild<COnOffButton*>("btnVoice")->click();
+    dialog()->findChild<CRadioButton*>("btnVoicePC")->click();
+    EXPECT_EQ(textOfVoices(), "Sonorak > PC");
+}
+
+// ... turned for the multi, which is at stake nowhere.
+TEST_F(Evening, AnArrowCountsForItsModeOnly) {
+    synchronise();
+    switchOff();
+    switchOn();
+    ASSERT_TRUE(dialogOpens());
+    dialog()->findChild<CRadioButton*>("btnCurrentSonorak")->click();
+    EXPECT_EQ(groupsIn(dialog()), keepsCurrent);
+    atPanel({0x0A, 0x00, 0x01, EditorMode::Voice});
+    EXPECT_TRUE(QTest::qWaitFor([&] { return groupsIn(dialog()) == asStored; }));
 }
 
 } // namespace

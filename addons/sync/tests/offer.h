@@ -40,6 +40,7 @@ inline constexpr Groups keepsCurrent{ToEditor, ToInstrument, Off};
 class Offer : public PluginHost {
 protected:
     void SetUp() override {
+        shortenWaitingTimes(4); // before the editor begins to ask for the instrument
         PluginHost::SetUp();
         NS_Utilities::dialogs().message = [](auto&&, auto&&, auto&&, const QString& question, auto&&...) {
             return question.startsWith("Save changes") ? QMessageBox::No : QMessageBox::Yes;
@@ -54,7 +55,6 @@ protected:
         preferences().setValue(Preferences::startsAtOnce, 0);
         console->setOnlineSyncSuppressed(false);
         console->set(kEditorState::kOnline, OnlineState::Offline); // the next answer brings the dialog
-        shortenWaitingTimes(10);
     }
     void TearDown() override {
         shortenWaitingTimes(1);

@@ -1,6 +1,7 @@
 // What Online Sync does to the user's work when he only presses Return.
 
 #include "addons/sync/tests/offer.h"
+#include "host/qtplugserver/hostplugin.h"
 
 namespace {
 
@@ -150,6 +151,64 @@ TEST_F(Offer, WaitsWhereTheOtherModeHasWorkOfTheUsers) {
         changeMode(EditorMode::Multi);
         synchronise();
     }
+}
+
+TEST_F(Offer, LeavesVoicesThatWereLostOnTheirWay) {
+    synchronise();
+    preferences().setValue(Preferences::synchronisesVoices, 1);
+    console->usersWork().synchronised(CSyncManager::SyncFeature_AllVoices,
+                                      ZentraEditorMidi::SyncDirection::Receive);
+    QByteArray voice;
+    console->getContentData(voice, 3, 17);
+    EXPECT_EQ(console->setContentData("Mine", voice, 8, 3), S_OK);
+    cable.setPlugged(false);
+    EXPECT_NE(console->startBulkSender(), S_OK);
+    object->notify({hostPortsChanged});
+    ASSERT_TRUE(QTest::qWaitFor([this] { return console->get(kEditorState::kOnline) == 0; }, 20000));
+    cable.setPlugged(true);
+    object->notify({hostPortsChanged});
+    synchronise();
+    QString name;
+    console->getVoiceName(8, 3, name);
+    EXPECT_TRUE(name.endsWith("Mine")) << name.toStdString();
+}
+
+TEST_F(Offer, PutsTheMarksOfAnotherMultisVoicesOut) {
+    synchronise();
+    QTest::qWait(400);
+    console->set(kVoiceCommonParam8::kVolume.at(2), 11);
+    EXPECT_EQ(marks(), "FV2");
+    atPanel({0x64, 0x04, 0x00, 0x07});
+    EXPECT_TRUE(settles());
+    EXPECT_EQ(marks(), "F");
+}
+
+TEST_F(Offer, ForgetsWhatWasTurnedForTheOtherMode) {
+    const auto changeMode = [this](std::uint8_t mode) {
+        cable.instrument().operate(CMA::Messages::Mode, {mode});
+    };
+    synchronise();
+    changeMode(EditorMode::Voice);
+    synchronise();
+    console->set(volumeOfVoice, 11);
+    changeMode(EditorMode::Multi);
+    synchronise();
+    console->set(volumeOfPart, 11);
+    switchOff();
+    switchOn();
+    ASSERT_TRUE(dialogOpens());
+    EXPECT_EQ(groupsIn(dialog()), keepsCurrent) << "multi";
+    dialog()->findChild<CRadioButton*>("btnCurrentPC")->click();
+    EXPECT_EQ(groupsIn(dialog()), asStored) << "multi given up";
+    changeMode(EditorMode::Voice);
+    QTest::qWait(2000);
+    ASSERT_TRUE(dialog());
+    EXPECT_EQ(console->get(kEditorState::kModeOnHardwareSide), int(EditorMode::Voice));
+    EXPECT_EQ(groupsIn(dialog()), keepsCurrent) << "voice";
+    synchronise();
+    console->set(kEditorState::kMode, EditorMode::Voice);
+    EXPECT_TRUE(QTest::qWaitFor([this] { return console->isVoiceMode(); }));
+    EXPECT_EQ(console->get(volumeOfVoice), 11);
 }
 
 TEST_F(Offer, LeavesVoicesThatWereStoredOffline) {
