@@ -216,7 +216,7 @@ QString EditorHost::open() {
     if (auto* shown = m_window->findChild<CForeignWindowWrapper*>()) m_window->setPage(*shown);
     m_window->show();
     m_page->Show(true);
-    offerSynchronisation();
+    QTimer::singleShot(0, m_window.get(), [this] { offerSynchronisation(); }); // the main window comes first
     m_portCheck.start(portCheckMilliseconds);
     return {};
 }
