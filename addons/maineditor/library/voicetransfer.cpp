@@ -27,6 +27,11 @@ std::unique_ptr<QMimeData> mimeDataOf(const DraggedVoices& dragged) {
     return data;
 }
 
+// All come from one bank.
+bool isWithin(const DraggedVoices& dragged, int program) {
+    return std::ranges::count(dragged.voices, program, &DraggedVoices::Voice::program) > 0;
+}
+
 } // namespace
 
 std::optional<DraggedVoices> LibraryVoice::selectedVoices(QStringList* names) {
@@ -163,15 +168,11 @@ Qt::DropAction LibraryVoice::drop(int item, bool onFolder) {
 // Lets the other voices of a bank close up around the place where the dragged ones go, whose first program is
 // `first` then. All are read before one is written.
 bool LibraryVoice::makeRoom(const DraggedVoices& dragged, const QList<Voice>& bank, int& first) {
-    const auto isDragged = [&](const Voice& voice) {
-        return std::ranges::any_of(dragged.voices,
-                                   [&](const auto& each) { return each.program == voice.program; });
-    };
     QList<Voice> others;
     qsizetype before = 0;
     for (const Voice& voice : bank) {
         if (voice.program == first) before = others.size();
-        if (!isDragged(voice)) others.append(voice);
+        if (!isWithin(dragged, voice.program)) others.append(voice);
     }
     if (others.size() + dragged.voices.size() != bank.size()) return false;
     DraggedVoices moved;
@@ -193,20 +194,18 @@ bool LibraryVoice::makeRoom(const DraggedVoices& dragged, const QList<Voice>& ba
 
 // A star stays with its voice.
 void LibraryVoice::moveStars(const DraggedVoices& dragged, const QList<Voice>& bank, int first) {
-    QList<bool> stars, ofDragged;
-    for (const Voice& voice : bank) {
-        const bool isDragged = std::ranges::count(dragged.voices, voice.program, &DraggedVoices::Voice::program);
+    const auto hasStar = [this](const Voice& voice) {
         bool isFavorite = false;
         memAPI->isVoiceFavorite(voice.bank, voice.program, isFavorite);
-        (isDragged ? ofDragged : stars).append(isFavorite);
-    }
+        return isFavorite;
+    };
+    QList<bool> stars, ofDragged;
+    for (const Voice& voice : bank)
+        (isWithin(dragged, voice.program) ? ofDragged : stars).append(hasStar(voice));
     qsizetype at = bank.indexOf(Voice{bank.front().bank, first});
     for (const bool star : ofDragged) stars.insert(at++, star);
-    for (qsizetype i = 0; i < bank.size(); ++i) {
-        bool isFavorite = false;
-        memAPI->isVoiceFavorite(bank[i].bank, bank[i].program, isFavorite);
-        if (isFavorite != stars[i]) memAPI->setVoiceFavorite(bank[i].bank, bank[i].program, stars[i]);
-    }
+    for (qsizetype i = 0; i < bank.size(); ++i)
+        if (hasStar(bank[i]) != stars[i]) memAPI->setVoiceFavorite(bank[i].bank, bank[i].program, stars[i]);
 }
 
 void LibraryVoice::store(DraggedVoices dragged, const Voice& target, bool moves) {

@@ -324,6 +324,26 @@ TEST_F(Offer, TellsThatVoicesWereStoredInTheInstrument) {
     EXPECT_EQ(textOfVoices(), "Banks may differ");
 }
 
+// The bank has come already, and the multi hasn't.
+TEST_F(Offer, BringsWhatThePlayerStoresMeanwhile) {
+    preferences().setValue(Preferences::synchronisesVoices, 1);
+    ASSERT_TRUE(dialogOpens());
+    bool isStored = false;
+    QObject once;
+    QObject::connect(console->autoSyncManager(), &CSyncManager::syncProgress, &once, [&](int percent) {
+        if (percent < 90 || std::exchange(isStored, true)) return;
+        cable.instrument().operate(CMA::Messages::MultiNumber, {7});
+        cable.instrument().operate(CMA::Messages::VoiceStored, {2, 8, 5});
+    });
+    synchronise();
+    EXPECT_TRUE(isStored);
+    EXPECT_TRUE(settles());
+    EXPECT_FALSE(console->mayVoiceDiffer(8, 5));
+    QString name;
+    console->getVoiceName(8, 5, name);
+    EXPECT_NE(atInstrument({0x0C, 0x0A, 5}).find(name.section(':', -1).toStdString()), std::string::npos);
+}
+
 // What he turns for once must not replace all that he has stored in the instrument at the next start, when
 // the editor begins with voices of its own.
 TEST_F(Offer, CountsForThisTimeAndSendsNothingThatIsNew) {
