@@ -241,9 +241,11 @@ void CMidiReceive::receiveAlive() {
     {
         const MemAPILock lock(m_memAPI);
         wasOffline = m_memAPI.get(kEditorState::kOnline) == OnlineState::Offline;
-        if (wasOffline) m_memAPI.usersWork().instrumentReturns();
-        if (wasOffline) m_memAPI.usersWork().setModeIsShared(false);
-        if (wasOffline) m_memAPI.set(kEditorState::kOnline, OnlineState::Found);
+        if (wasOffline) {
+            m_memAPI.usersWork().instrumentReturns();
+            m_memAPI.usersWork().setModeIsShared(false);
+            m_memAPI.set(kEditorState::kOnline, OnlineState::Found);
+        }
     }
     const auto autoStart = m_memAPI.preference(Preferences::startsAtOnce);
     if (wasOffline && autoStart && !identity->awaitsInstrument()) {

@@ -21,7 +21,11 @@ void setField(char (&field)[32], std::string_view text, std::size_t most) {
 
 std::uint32_t Content::number() {
     std::uint32_t number = ContentNumber_Void;
-    contentNumber.getValue(&number, false);
+    // Asked of every slot whenever contents are stored. Only a client elsewhere has to ask the server.
+    if (const void* memory = contentNumber.getMemory(ModelSrv::ModelPartIndex_All))
+        std::memcpy(&number, memory, sizeof number);
+    else
+        contentNumber.getValue(&number, false);
     return number;
 }
 
