@@ -6,6 +6,7 @@
 #include "console/ctimer.h"
 #include "console/tests/console.h"
 #include "console/tests/testhost.h"
+#include "console/userswork.h"
 #include "console/waitingtime.h"
 #include "console/zentraassistant.h"
 #include "console/zentraqobject.h"
@@ -324,10 +325,12 @@ TEST_F(MidiTest, AMultiThatIsInitialisedAsGmLosesItsOwnVoices) {
     console->getContentData(preset, 3, 17);
     receiveAndWait(change(Messages::MultiNumber, {5}));
     EXPECT_EQ(console->setContentData("16:Copied", preset, 16, 3), S_OK);
+    console->usersWork().setVoicesOfMultiShared(true);
     constexpr bool all = true, gm = true, common = true;
     EXPECT_EQ(console->initializeMixing(all, gm, common, {}, {}, false, 0), S_OK);
     console->getContentData(found, 16, 3);
     EXPECT_TRUE(found.isEmpty());
+    EXPECT_TRUE(console->mayVoiceDiffer(16, 3)) << "the instrument still has them";
 }
 
 // Here nobody answers when the editor wants to read what has changed.

@@ -703,15 +703,31 @@ TEST_F(Synchronisation, TheSettingsOfVoiceModeComeBeforeTheyGo) {
 }
 
 TEST_F(Synchronisation, APartStaysSoloWhenItsProgramGoes) {
+    const auto isSolo = [&] {
+        editor().set(kEditorState::kOnline, OnlineState::Found); // so that it isn't told
+        editor().set(kPartSoloParam8::kSoloSwitch, 0);
+        EXPECT_EQ(synchronise(*editor().autoSyncManager(), {Manager::Global}, FromInstrument), 100);
+        return editor().get(kPartSoloParam8::kSoloSwitch) == 1;
+    };
     ASSERT_TRUE(goesOnline());
     operate({0x64, 0x01, 0x00, 1, 3});
     EXPECT_TRUE(settles());
     editor().sendEditedProgram();
     EXPECT_TRUE(settles());
-    editor().set(kEditorState::kOnline, OnlineState::Found); // so that it isn't told
-    editor().set(kPartSoloParam8::kSoloSwitch, 0);
-    EXPECT_EQ(synchronise(*editor().autoSyncManager(), {Manager::Global}, FromInstrument), 100);
+    EXPECT_TRUE(isSolo());
+
+    // The player mutes one on the way, and hears another one alone while stored voices follow.
+    operate({0x64, 0x01, 0x00, 0, 3});
+    EXPECT_TRUE(settles());
+    auto& manager = *editor().dataSyncManager();
+    QObject::connect(&manager, &Manager::syncNext, [&](Manager::SyncFeature next) {
+        if (next == Manager::SyncFeature_CurrentData) operate({0x64, 0x00, 0x00, 1, 4});
+        if (next == Manager::SyncFeature_UserBank1) operate({0x64, 0x01, 0x00, 1, 3});
+    });
+    EXPECT_EQ(synchronise(manager, {Manager::Current, Manager::UserBank1}, ToInstrument), 100);
+    EXPECT_TRUE(settles());
     EXPECT_EQ(editor().get(kPartSoloParam8::kSoloSwitch), 1);
+    EXPECT_TRUE(isSolo());
 }
 
 TEST_F(Synchronisation, AnotherMultiPutsTheSwitchesOut) {
@@ -1092,6 +1108,7 @@ TEST_F(Synchronisation, TheEditorQuitsAtOnce) {
          }},
         {"stores", 0, [&] { editor().sendStoreCommandAndWait(5); }},
         {"selects a voice", 0, [&] { editor().sendPartVoiceSelect(2, 63, 3, 17, true, false); }},
+        {"stores a voice", 0, [&] { editor().selectPartVoice(2, 8, 3); }},
     };
     const auto close = [&] {
         host.reset();

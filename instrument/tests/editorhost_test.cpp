@@ -8,11 +8,15 @@
 #include "widgets/tests/hand.h"
 
 #include <QApplication>
+#include <QPointer>
 #include <QScrollArea>
 #include <QScrollBar>
+#include <QTest>
 #include <QTimer>
 
 #include <gtest/gtest.h>
+
+#include <thread>
 
 // The environment names no folder for them.
 TEST(EditorHost, HasItsFirstSettingsWhereNoneCanBeWritten) {
@@ -51,6 +55,32 @@ TEST(EditorHost, StaysOpenWhenTheUserCancelsTheQuestionAboutHisChanges) {
     EXPECT_EQ(host.run(), 0);
     EXPECT_EQ(asked, std::size(answers));
     NS_Utilities::dialogs() = usual;
+}
+
+// The instrument is on already, and heard while the windows still open.
+TEST(EditorHost, EscapeClosesTheFirstOfferToSynchronise) {
+    InstrumentCable cable;
+    const std::jthread asksForIt([&](const std::stop_token& end) {
+        constexpr std::uint8_t request[] = {0xF0, 0x7D, 0x30, 0x7F, 0x0D, 0x70, 0x00, 0x06, 0xF7};
+        for (; !end.stop_requested(); std::this_thread::sleep_for(std::chrono::milliseconds(2)))
+            cable.instrument().receive(SoftwareInstrument::SystemExclusivePort, request);
+    });
+    EditorHost host(cable.driver());
+    QTimer poll;
+    QObject::connect(&poll, &QTimer::timeout, [&] {
+        const QWidgetList widgets = QApplication::allWidgets();
+        const auto found = std::ranges::find_if(
+            widgets, [](const QWidget* each) { return each->inherits("SyncDialog") && each->isVisible(); });
+        if (found == widgets.end()) return;
+        poll.stop();
+        const QPointer offer = *found;
+        QTest::qWait(200); // others may still come
+        QTest::keyClick(QApplication::focusWidget(), Qt::Key_Escape);
+        EXPECT_TRUE(QTest::qWaitFor([&] { return !offer; }));
+        QCoreApplication::exit(0);
+    });
+    poll.start(10);
+    EXPECT_EQ(host.run(), 0);
 }
 
 // A page that moved would bring another control below the pointer, and the next turn would change that.

@@ -429,6 +429,47 @@ TEST_F(Libraries, TheUserIsAskedOnceBeforeVoicesReplaceOthersThatTheEditorHasNot
     close("closeOK");
 }
 
+// The multi's own voices go then, and no others.
+TEST_F(Libraries, AStoreAtThePanelDoesNotAnswerForTheUser) {
+    const NS_Utilities::Dialogs usual = NS_Utilities::dialogs();
+    bool isAsked = false;
+    NS_Utilities::dialogs().message = [&](auto&&...) {
+        isAsked = true;
+        cable.instrument().operate(CMA::Messages::MultiStored, {7});
+        EXPECT_TRUE(QTest::qWaitFor(
+            [&] { return !console->mayVoiceDiffer(ZentraIMemAPI::mixingVoices, 0) && console->isReady(); },
+            20000));
+        return QMessageBox::No;
+    };
+    storeUnseen(5, firstUserBank, 20);
+    console->usersWork().setVoicesOfMultiShared(false); // as after the multi was sent
+    openVoices();
+    rename(itemOf(firstUserBank, 20), "Mine");
+    EXPECT_TRUE(QTest::qWaitFor([&] { return program() == 20 && console->isReady(); }, 20000));
+    EXPECT_TRUE(isAsked);
+    EXPECT_EQ(atInstrument({0x0C, 0x0A, 20}).find("Mine"), std::string::npos);
+    NS_Utilities::dialogs() = usual;
+}
+
+// Which has others than the editor, and is being asked for the chosen ones.
+TEST_F(Libraries, ClearedFavouritesLeaveTheVoicesOfTheInstrumentAsTheyAre) {
+    constexpr std::uint8_t first = 20, sum = 4;
+    for (std::uint8_t i = 0; i < sum; ++i) storeUnseen(5, firstUserBank, first + i);
+    console->usersWork().storedAtInstrument(0x3F0800);
+    openVoices();
+    for (int i = 0; i < sum; ++i)
+        console->sendPartVoiceSelect(part + i, 63, firstUserBank, first + i, true, false);
+    cable.instrument().disturb(SoftwareInstrument::Fault::Slow);
+    ASSERT_TRUE(QTest::qWaitFor([&] { return console->isReading(); }, 20000));
+    QMetaObject::invokeMethod(library, "doClearAllFavorites");
+    cable.instrument().disturb(SoftwareInstrument::Fault::None);
+    EXPECT_TRUE(QTest::qWaitFor([&] { return console->isReady(); }, 20000));
+    QString name;
+    console->getVoiceName(firstUserBank, first + sum - 1, name);
+    EXPECT_EQ(atInstrument({0x0C, 0x0A, first + sum - 1}).find(name.section(':', -1).toStdString()),
+              std::string::npos);
+}
+
 TEST_F(Libraries, TheUserIsToldThatTheInstrumentHasNotTakenAVoice) {
     const NS_Utilities::Dialogs usual = NS_Utilities::dialogs();
     QStringList texts;
@@ -713,8 +754,8 @@ TEST_F(Libraries, FavouritesStayAmongThemselvesInTheOtherView) {
     };
     std::string seen;
     for (const bool on : {false, true}) {
-        button("buttonFavorite")->setChecked(on);
         button("buttonCategory")->setChecked(true);
+        button("buttonFavorite")->setChecked(on);
         button("buttonBank")->setChecked(true);
         seen += shown(40) ? '1' : '0';
         seen += shown(41) ? '1' : '0';

@@ -308,8 +308,8 @@ TEST_F(Evening, WhatWasntSentIsntStored) {
 
 // A program that was sent has the number of another one, which a new editor reads with it.
 TEST_F(Evening, StoreProposesTheOwnPlaceOnly) {
-    const auto proposed = [&](int feature) {
-        console->set(kEditorState::kSelectPart, part);
+    const auto proposed = [&](int feature, int ofPart = part) {
+        console->set(kEditorState::kSelectPart, ofPart);
         const QPointer dialog = openFeature(storeAddOn, feature);
         const int place = dialog->findChild<CLibraryList*>()->currentItem();
         dialog->close();
@@ -353,6 +353,16 @@ TEST_F(Evening, StoreProposesTheOwnPlaceOnly) {
     EXPECT_EQ(proposed(storeMixing), 9) << "stored";
     choose(7);
     EXPECT_EQ(proposed(storeMixing), 7) << "chosen";
+
+    console->set(kEditorState::kMode, EditorMode::Voice);
+    synchronise();
+    console->sendPartVoiceSelect(0, 63, 8, 6, true, false);
+    rename(kVoiceCommon::kName, 0);
+    EXPECT_EQ(proposed(storeVoice, 0), 6) << "a single voice, renamed";
+    document().DSL_newSession();
+    synchronise();
+    EXPECT_TRUE(console->isVoiceMode());
+    EXPECT_EQ(proposed(storeVoice, 0), -1) << "a single voice, read";
 }
 
 TEST_F(Evening, VoicesSayWhetherTheyStay) {

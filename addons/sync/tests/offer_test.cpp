@@ -221,6 +221,7 @@ TEST_F(Offer, LeavesVoicesThatWereStoredOffline) {
     switchOn();
     ASSERT_TRUE(dialogOpens());
     EXPECT_EQ(groupsIn(dialog()), (Groups{ToEditor, ToEditor, ToEditor}));
+    EXPECT_EQ(textOfVoices(), "Banks may differ");
     synchronise();
     console->getContentData(stored, 8, 3);
     EXPECT_EQ(stored, voice);
