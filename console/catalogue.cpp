@@ -1,5 +1,6 @@
 // Names, categories and favourites of what the instrument and its user have stored.
 
+#include "console/csynchronousbulksender.h"
 #include "console/waitcursor.h"
 #include "console/zentraassistant.h"
 #include "console/zentraimemapi.h"
@@ -163,6 +164,8 @@ HRESULT ZentraIMemAPI::isVoiceFavorite(int bank, int program, bool& favorite) {
 
 HRESULT ZentraIMemAPI::setVoiceFavorite(int bank, int program, bool favorite) {
     const MemAPILock lock(*this);
+    std::optional<SuspendedMidiOutput> goesLater;
+    if (m_bulkSender->takeStar(bank, program)) goesLater.emplace(*this);
     if (!assistant() || !assistant()->setVoiceFavorite(voiceNumber(bank, program), favorite)) return E_FAIL;
     return markEdited();
 }

@@ -200,8 +200,7 @@ HRESULT ZentraIMemAPI::selectMultiOnInstrument(int number) {
     if (!isSynchronised() || isVoiceMode() || isMidiOutputSuspended()) return E_FAIL;
     const auto commands = m_commands; // stays until the wait is over
     commands->multiChosen.expect();
-    const HRESULT result =
-        sendToInstrument(ParameterChangeRequest, Messages::MultiNumber, {byteOf(number)});
+    const HRESULT result = sendToInstrument(ParameterChangeRequest, Messages::MultiNumber, {byteOf(number)});
     if (result == S_OK) commands->multiChosen.wait(waitingTime(5000), Reply::Input::Kept);
     return result;
 }

@@ -17,6 +17,16 @@
 
 namespace Messages = CMA::Messages;
 
+namespace {
+
+StoredPlace* findIn(StoredPlaces& places, int bank, int program) {
+    const auto found = std::ranges::find_if(
+        places, [&](const StoredPlace& each) { return each.bank == bank && each.program == program; });
+    return found == places.end() ? nullptr : &*found;
+}
+
+} // namespace
+
 CSynchronousBulkSender::CSynchronousBulkSender(ZentraIMemAPI& memAPI, Reply& sent)
     : m_memAPI(memAPI), m_sent(sent) {
     m_pause.setSingleShot(true);
@@ -30,10 +40,7 @@ CSynchronousBulkSender::CSynchronousBulkSender(ZentraIMemAPI& memAPI, Reply& sen
 // What was there before the first of several changes counts.
 void CSynchronousBulkSender::enqueue(StoredPlace place) {
     const std::lock_guard guard(m_lock);
-    const auto isSame = [&](const StoredPlace& each) {
-        return each.bank == place.bank && each.program == place.program;
-    };
-    if (std::ranges::none_of(m_places, isSame)) m_places.push_back(std::move(place));
+    if (!findIn(m_places, place.bank, place.program)) m_places.push_back(std::move(place));
 }
 
 void CSynchronousBulkSender::clear() {
@@ -57,6 +64,13 @@ StoredPlaces CSynchronousBulkSender::waitingPlaces() {
     return m_places;
 }
 
+bool CSynchronousBulkSender::takeStar(int bank, int program) {
+    const std::lock_guard guard(m_lock);
+    StoredPlace* const place = findIn(m_places, bank, program);
+    if (place) place->isStarNew = true;
+    return place != nullptr;
+}
+
 void CSynchronousBulkSender::sendVoicesOfMulti() {
     m_areVoicesOfMultiDue = true;
     QMetaObject::invokeMethod(this, &CSynchronousBulkSender::proceed, Qt::QueuedConnection);
@@ -71,6 +85,14 @@ void CSynchronousBulkSender::leaveVoicesOfMulti() {
 void CSynchronousBulkSender::keep(const StoredPlaces& places) {
     for (const auto& place : places)
         m_memAPI.usersWork().voiceKept(m_memAPI.voiceNumber(place.bank, place.program));
+}
+
+void CSynchronousBulkSender::sendStars(const StoredPlaces& places) {
+    for (const auto& place : places) {
+        bool isFavorite = false;
+        if (place.isStarNew && m_memAPI.isVoiceFavorite(place.bank, place.program, isFavorite) == S_OK)
+            m_memAPI.setVoiceFavorite(place.bank, place.program, isFavorite);
+    }
 }
 
 // Chosen voices
@@ -103,12 +125,12 @@ void CSynchronousBulkSender::look(StoredPlaces places, std::function<void(const 
 CSynchronousBulkSender::Seen CSynchronousBulkSender::seenIn(const StoredPlaces& places) {
     const MemAPILock lock(m_memAPI);
     Seen all(std::in_place);
-    for (const auto& [bank, program, before] : places) {
-        const auto dump = m_memAPI.assistant()->bulk().seen(bank, program);
+    for (const auto& place : places) {
+        const auto dump = m_memAPI.assistant()->bulk().seen(place.bank, place.program);
         if (!dump) return std::nullopt;
         QByteArray here;
-        m_memAPI.getContentData(here, bank, program);
-        all->push_back({dump->name, dump->data == here, dump->data.isEmpty() || dump->data == before});
+        m_memAPI.getContentData(here, place.bank, place.program);
+        all->push_back({dump->name, dump->data == here, dump->data.isEmpty() || dump->data == place.before});
     }
     return all;
 }
@@ -213,7 +235,7 @@ void CSynchronousBulkSender::finish(bool ok) {
         return look.then(ok ? seenIn(look.places) : std::nullopt);
     }
     const StoredPlaces sent = std::exchange(m_sending, {});
-    if (!ok) keep(sent);
+    ok ? sendStars(sent) : keep(sent);
     // Those that a multi has of its own go all at once, when it is stored.
     const bool areOfMulti =
         std::ranges::count(sent, ZentraIMemAPI::mixingVoices, &StoredPlace::bank) == ZentraIMemAPI::partCount;

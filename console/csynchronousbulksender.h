@@ -18,6 +18,7 @@ class ZentraIMemAPI;
 struct StoredPlace {
     int bank = 0, program = 0;
     QByteArray before;
+    bool isStarNew = false;
 };
 using StoredPlaces = std::vector<StoredPlace>;
 
@@ -41,6 +42,8 @@ public:
     void enqueue(StoredPlace place);
     void clear(); // they stay in the editor
     StoredPlaces waitingPlaces();
+    // The mark of a voice as a favourite goes with it. False when none waits there.
+    bool takeStar(int bank, int program);
     // Those that the edited multi has of its own, after it was stored in the instrument. Nobody has to allow
     // that. They stay once another multi is chosen there, which would get them.
     void sendVoicesOfMulti();
@@ -75,6 +78,7 @@ private:
     StoredPlaces takePlaces();
     StoredPlaces takeVoicesOfMulti();
     void keep(const StoredPlaces& places);
+    void sendStars(const StoredPlaces& places);
     void lookAtChosen();
     Seen seenIn(const StoredPlaces& places);
     void tellVoiceSelection();

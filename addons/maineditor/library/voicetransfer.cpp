@@ -237,7 +237,7 @@ bool LibraryVoice::write(const DraggedVoices& dragged, const Voice& target, bool
 
     int first = dragged.isBank ? 0 : target.program;
     if (moves && !makeRoom(dragged, places, first)) return false;
-    if (moves) moveStars(dragged, places, first);
+    const QList<Voice> bank = places;
     places.removeIf([&](const Voice& place) { return place.program < first; });
     places.resize(std::min(places.size(), dragged.voices.size()));
     bool done = true;
@@ -246,5 +246,6 @@ bool LibraryVoice::write(const DraggedVoices& dragged, const Voice& target, bool
         if (voice.name.isNull()) continue;
         done = memAPI->setContentData(voice.name, voice.data, places[i].bank, places[i].program) == S_OK;
     }
+    if (moves && done) moveStars(dragged, bank, first);
     return done;
 }

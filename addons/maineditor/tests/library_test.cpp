@@ -429,6 +429,31 @@ TEST_F(Libraries, TheUserIsAskedOnceBeforeVoicesReplaceOthersThatTheEditorHasNot
     close("closeOK");
 }
 
+TEST_F(Libraries, StarsMoveInTheInstrumentOnlyWithTheirVoices) {
+    const NS_Utilities::Dialogs usual = NS_Utilities::dialogs();
+    const auto stars = [this] { return atInstrument({0x71, 0x0A, 0}); };
+    openVoices();
+    console->setVoiceFavorite(firstUserBank, 4, true);
+    list().selectItem(itemOf(firstUserBank, 4));
+    main->doCopy();
+    QMimeData voices;
+    const QString format = QApplication::clipboard()->mimeData()->formats().value(0);
+    voices.setData(format, QApplication::clipboard()->mimeData()->data(format));
+    const std::string before = stars();
+    for (const auto answer : {QMessageBox::No, QMessageBox::Yes}) {
+        bool isAsked = false;
+        NS_Utilities::dialogs().message = [&](auto&&...) {
+            isAsked = true;
+            return answer;
+        };
+        storeUnseen(5, firstUserBank, 7);
+        EXPECT_TRUE(drop(voices, firstUserBank, 10));
+        EXPECT_TRUE(QTest::qWaitFor([&] { return isAsked && program() == 9 && console->isReady(); }, 20000));
+        EXPECT_EQ(stars() == before, answer == QMessageBox::No);
+    }
+    NS_Utilities::dialogs() = usual;
+}
+
 // The multi's own voices go then, and no others.
 TEST_F(Libraries, AStoreAtThePanelDoesNotAnswerForTheUser) {
     const NS_Utilities::Dialogs usual = NS_Utilities::dialogs();
