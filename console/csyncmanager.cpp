@@ -308,11 +308,9 @@ void CAutoSyncManager::recieveMachineVer(int version) {
     run(std::move(queue));
 }
 
-// The instrument's leave the user's own banks alone, unless all are his.
 void CAutoSyncManager::addVoices(std::deque<SyncFeature>& queue) {
     const UsersWork& work = m_memAPI.usersWork();
-    if (groupDirection[Voice] == 0 || !work.isWithin(Voice) || work.isAll(Voice))
-        return addGroup(queue, Voice);
+    if (groupDirection[Voice] == 0 || !work.hasOwnBanks()) return addGroup(queue, Voice);
     for (int bank = UserBank1; bank <= Favorites; ++bank) {
         groupEnabled[bank] = groupEnabled[Voice] && !work.isWithin(static_cast<Group>(bank));
         groupDirection[bank] = groupDirection[Voice];

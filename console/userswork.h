@@ -42,6 +42,8 @@ public:
     bool isWithin(CSyncManager::Group group) const;
     // Whether nothing else is in it.
     bool isAll(CSyncManager::Group group) const { return (~m_own & workOf(group)) == 0; }
+    // The instrument's banks leave the user's own alone, unless all are his.
+    bool hasOwnBanks() const { return isWithin(CSyncManager::Voice) && !isAll(CSyncManager::Voice); }
     // Whether all of a group is known, in the editor's mode.
     bool isKnown(CSyncManager::Group group) const;
 

@@ -192,12 +192,9 @@ void SetupUpper::showGroup(const Group& group) {
     group.arrow->setBackgroundPixmap(
         NS_Utilities::partialPixmap({0, group.isOn->isChecked()}, arrows, {1, 2}));
     const UsersWork& work = m_memAPI.usersWork();
-    // Banks of the user's own stay as they are, unless all are his.
     const bool mayDiffer =
         m_purpose == Purpose::Synchronisation && &group == &m_groups[CSyncManager::Voice] &&
-        (group.isOn->isChecked()
-             ? toPC && work.isWithin(CSyncManager::Voice) && !work.isAll(CSyncManager::Voice)
-             : work.mayVoicesDiffer(CSyncManager::Voice));
+        (group.isOn->isChecked() ? toPC && work.hasOwnBanks() : work.mayVoicesDiffer(CSyncManager::Voice));
     group.text->setText(mayDiffer ? "Banks may differ" : toPC ? "Sonorak > PC" : "PC > Sonorak");
 }
 
