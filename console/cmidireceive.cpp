@@ -399,12 +399,15 @@ void CMidiReceive::multiChosen() {
     m_memAPI.wakeMultiWaiter();
 }
 
-// The instrument keeps all of it but edited voices. Their marks may be out, as the document was saved.
+// The instrument keeps all of it but edited voices. Their marks may be out, as the document was saved. What
+// the editor has in a bank that it hasn't read tells nothing.
 void CMidiReceive::multiStored() {
     const MemAPILock lock(m_memAPI);
     m_memAPI.set(kEditFlag::kMulti, 0);
-    for (int part = 0; part < parts; ++part)
-        if (!m_memAPI.isVoiceStored(part)) return;
+    for (int part = 0; part < parts; ++part) {
+        const bool isForeign = m_memAPI.usersWork().isForeign(m_memAPI.voiceOfPart(part));
+        if (isForeign ? m_memAPI.get(kEditFlag::kVoice.at(part)) != 0 : !m_memAPI.isVoiceStored(part)) return;
+    }
     m_memAPI.usersWork().stored(UsersWork::Multi);
 }
 

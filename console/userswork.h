@@ -56,6 +56,9 @@ public:
     // The same for a bank, or with Voice for any of them.
     bool mayVoicesDiffer(CSyncManager::Group banks) const;
 
+    // Whether the editor has neither read nor made the bank of this voice.
+    bool isForeign(std::uint32_t voice) const { return bankOf(voice) & StoredVoices & ~(m_known | m_own); }
+
     void edited(unsigned work) {
         if ((m_own & m_recent & work) == work) return;
         m_own |= work;

@@ -241,6 +241,24 @@ TEST_F(Evening, AStoredMultiIsTheInstruments) {
     EXPECT_EQ(console->get(volumeOfPart), 13) << "edited since";
 }
 
+// One part plays a voice that the player has stored some day. The editor has another one there, as the banks
+// don't travel.
+TEST_F(Evening, AStoredMultiIsTheInstrumentsAlsoWithVoicesThatTheEditorLacks) {
+    std::uint8_t low = 1; // of the bank, and then of the program
+    storeUnseen(5, 8, 3);
+    synchronise();
+    choose(5);
+    for (const std::uint8_t value : {0x3F, 8, 3}) atPanel({0x37, part, low++, value});
+    EXPECT_TRUE(settles());
+    QTest::qWait(1000); // then the editor looks at it
+    EXPECT_TRUE(settles());
+    EXPECT_FALSE(console->isVoiceStored(part));
+    EXPECT_EQ(marks(), "FM");
+    EXPECT_EQ(console->sendStoreCommandAndWait(5), S_OK);
+    EXPECT_TRUE(settles());
+    EXPECT_FALSE(console->usersWork().isWithin(CSyncManager::Current));
+}
+
 // Their marks are out.
 TEST_F(Evening, EditedVoicesOfAMultiStayThoughItWasStored) {
     const ParameterAddress volume = kVoiceCommonParam8::kVolume.at(2);
@@ -344,6 +362,14 @@ TEST_F(Evening, StoreProposesTheOwnPlaceOnly) {
     synchronise();
     EXPECT_EQ(proposed(storeVoice), -1) << "read";
     EXPECT_EQ(proposed(storeMixing), -1) << "read";
+    console->set(volumeOfPart, 12);
+    for (const int mode : {EditorMode::Voice, EditorMode::Multi}) {
+        console->set(kEditorState::kMode, mode);
+        synchronise();
+    }
+    EXPECT_EQ(console->get(volumeOfPart), 12);
+    EXPECT_EQ(proposed(storeVoice), -1) << "after another mode";
+    EXPECT_EQ(proposed(storeMixing), -1) << "after another mode";
     store(4);
     EXPECT_EQ(proposed(storeVoice), 4) << "stored";
     renameBoth();
