@@ -183,16 +183,28 @@ TEST_F(Libraries, AVoiceThatWasOverwrittenComesBackAsAnEditedOne) {
     NS_Utilities::dialogs() = usual;
 }
 
-// What the player has turned meanwhile stays the user's own.
+// What was turned meanwhile stays the user's own.
 TEST_F(Libraries, CancelLeavesAMultiUneditedThatWas) {
-    for (const bool isTurned : {false, true}) {
+    const std::pair<const char*, std::function<void()>> cases[] = {
+        {"nothing", [] {}},
+        {"another part's voice", [&] { console->set(kVoiceCommonParam8::kVolume.at(5), 12); }},
+        {"a fader at the panel",
+         [&] {
+             cable.instrument().operate({0x37, 0x05, 0x0E}, {12});
+             EXPECT_TRUE(
+                 QTest::qWaitFor([&] { return console->get(kMultiPartParam8::kVolume.at(5)) == 12; }, 5000));
+         }},
+    };
+    for (const auto& [what, turn] : cases) {
+        SCOPED_TRACE(what);
+        const bool isTurned = what != cases[0].first;
+        console->set(kEditFlag::kMulti, 0);
+        console->usersWork().chosen(UsersWork::Multi);
         openVoices();
         click(itemOf(firstUserBank, 12));
         EXPECT_TRUE(QTest::qWaitFor([&] { return program() == 12; }));
         EXPECT_TRUE(console->usersWork().isWithin(CSyncManager::Current));
-        if (isTurned) cable.instrument().operate({0x37, 0x05, 0x0E}, {12});
-        EXPECT_TRUE(QTest::qWaitFor(
-            [&] { return !isTurned || console->get(kMultiPartParam8::kVolume.at(5)) == 12; }, 5000));
+        turn();
         close("closeCancel");
         EXPECT_EQ(console->get(kEditFlag::kMulti), isTurned);
         EXPECT_EQ(console->usersWork().isWithin(CSyncManager::Current), isTurned);
