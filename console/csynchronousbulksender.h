@@ -44,8 +44,8 @@ public:
     StoredPlaces waitingPlaces();
     // The mark of a voice as a favourite goes with it. False when none waits there.
     bool takeStar(int bank, int program);
-    // Those that the edited multi has of its own, after it was stored in the instrument. Nobody has to allow
-    // that. They stay once another multi is chosen there, which would get them.
+    // The voices that the edited multi has of its own, after it was stored in the instrument. Nobody has to
+    // allow that. They stay once another multi is chosen there, which would get them.
     void sendVoicesOfMulti();
     void leaveVoicesOfMulti();
     // A voice was chosen, at either end, of which the instrument may have another one. If so, the other end

@@ -224,12 +224,10 @@ bool CZentraBulkAssistant::sendNextBulk() {
 bool CZentraBulkAssistant::requestNextBulk() {
     m_receiving = true;
     while (!m_queue.empty()) {
-        const auto [address, type] = takeNext();
-        if (address == end) continue;
-        if (type != Bulk::BulkType_None) m_seen.erase(address);
-        if (address.high == headers || address.high == wholePrograms) m_missing.insert(address);
-        const bool isSent = send(MessageKind::BulkDumpRequest, address);
-        if (!isSent || !isVoiceOfPart(address)) return isSent;
+        const Entry entry = takeNext();
+        if (entry.address == end) continue;
+        const bool isSent = request(entry);
+        if (!isSent || !isVoiceOfPart(entry.address)) return isSent;
     }
     m_type = Bulk::BulkType_None;
     return false;
@@ -237,10 +235,14 @@ bool CZentraBulkAssistant::requestNextBulk() {
 
 void CZentraBulkAssistant::requestVoice(int bank, int program) {
     const Address place = placeOf(bank, program);
-    if (!place.exists()) return;
-    m_seen.erase(place);
-    m_missing.insert(place);
-    send(MessageKind::BulkDumpRequest, place);
+    if (place.exists()) request({place, typeOfBank(place.mid)});
+}
+
+bool CZentraBulkAssistant::request(const Entry& entry) {
+    const auto [address, type] = entry;
+    if (type != Bulk::BulkType_None) m_seen.erase(address);
+    if (address.high == headers || address.high == wholePrograms) m_missing.insert(address);
+    return send(MessageKind::BulkDumpRequest, address);
 }
 
 bool CZentraBulkAssistant::sendBulkEnd() {

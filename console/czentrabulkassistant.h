@@ -94,6 +94,7 @@ private:
     static int weight(const Entry& entry);
     int weightOfQueue() const;
     Entry takeNext();
+    bool request(const Entry& entry);
     bool send(ZentraEditorMidi::MessageKind kind, Address address);
 
     ZentraIMemAPI& m_memAPI;

@@ -95,6 +95,13 @@ protected:
         editor->setText(name);
         QTest::keyClick(editor, Qt::Key_Return);
     }
+    // The selected voices, as a drag brings them.
+    void copyTo(QMimeData& voices) {
+        main->doCopy();
+        const QMimeData* copied = QApplication::clipboard()->mimeData();
+        const QString format = copied->formats().value(0);
+        voices.setData(format, copied->data(format));
+    }
     bool drop(const QMimeData& voices, int bank, int program) {
         list().selectItem(itemOf(bank, program));
         return drop(voices, list().itemRect(itemOf(bank, program)).center());
@@ -398,10 +405,8 @@ TEST_F(Libraries, TheUserIsAskedOnceBeforeVoicesReplaceOthersThatTheEditorHasNot
     const NS_Utilities::Dialogs usual = NS_Utilities::dialogs();
     openVoices();
     list().selectItems({itemOf(firstUserBank + 1, 3), itemOf(firstUserBank + 1, 4)});
-    main->doCopy();
     QMimeData voices;
-    const QString format = QApplication::clipboard()->mimeData()->formats().value(0);
-    voices.setData(format, QApplication::clipboard()->mimeData()->data(format));
+    copyTo(voices);
     const std::pair<const char*, std::function<void(int)>> cases[] = {
         {"renamed", [&](int program) { rename(itemOf(firstUserBank, program), "Mine"); }},
         {"pasted",
@@ -447,10 +452,8 @@ TEST_F(Libraries, StarsMoveInTheInstrumentOnlyWithTheirVoices) {
     openVoices();
     console->setVoiceFavorite(firstUserBank, 4, true);
     list().selectItem(itemOf(firstUserBank, 4));
-    main->doCopy();
     QMimeData voices;
-    const QString format = QApplication::clipboard()->mimeData()->formats().value(0);
-    voices.setData(format, QApplication::clipboard()->mimeData()->data(format));
+    copyTo(voices);
     const std::string before = stars();
     for (const auto answer : {QMessageBox::No, QMessageBox::Yes}) {
         bool isAsked = false;
