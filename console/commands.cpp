@@ -60,7 +60,8 @@ HRESULT ZentraIMemAPI::sendStoreCommandAndWait(int number) {
 }
 
 void ZentraIMemAPI::sendVoicesOfMulti() {
-    if (!m_usersWork->mayDiffer(ContSrv::MixingVoiceAliases.first)) return;
+    // One that was chosen at the panel and hasn't been read yet keeps its own.
+    if (m_receive->isMultiDue() || !m_usersWork->mayDiffer(ContSrv::MixingVoiceAliases.first)) return;
     m_bulkSender->sendVoicesOfMulti();
 }
 

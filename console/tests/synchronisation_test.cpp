@@ -408,6 +408,30 @@ TEST_F(Synchronisation, AMultiKeepsItsVoicesThatIsChosenRightAfterAnotherWasStor
     EXPECT_TRUE(lastVoiceOf(7) == before);
 }
 
+// The editor is busy, and hasn't read it yet.
+TEST_F(Synchronisation, AMultiKeepsItsVoicesThatIsStoredRightAfterItWasChosen) {
+    constexpr std::uint8_t multi = 7, place = 15;
+    ASSERT_TRUE(goesOnline());
+    const auto choose = [&](std::uint8_t number) { instrument.operate(Messages::MultiNumber, {number}); };
+    choose(multi);
+    EXPECT_TRUE(settles());
+    instrument.operate(Messages::VoiceStored, {0, 0x3C, place});
+    EXPECT_TRUE(settles());
+    const auto voice = [&] { return instrumentHas({0x0C, 0x10 + place, multi}); };
+    const auto before = voice();
+    choose(5);
+    EXPECT_TRUE(settles());
+
+    ASSERT_TRUE(editor().takeReadyFlag());
+    choose(multi);
+    instrument.operate(Messages::MultiStored, {multi});
+    instrument.finish();
+    editor().wakeMidiReceiveThread();
+    editor().setReadyFlag();
+    EXPECT_TRUE(settles());
+    EXPECT_TRUE(voice() == before);
+}
+
 // Editor and instrument have other voices in the same places, as after another document was opened.
 TEST_F(Synchronisation, AVoiceThatIsChosenAtThePanelComes) {
     ASSERT_TRUE(goesOnline());
