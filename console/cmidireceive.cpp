@@ -335,9 +335,10 @@ bool CMidiReceive::isOverruled(Address address, Data data) {
     own.param += ofPart ? address.low - 1 : address.low;
     const bool isSame = !choosesMulti && !data.empty() && data[0] == m_memAPI.get(own);
     // The same voice, chosen again, takes the place of the edited one, too. The editor's own choice comes
-    // back once.
+    // back once, and so does the voice of another arpeggio.
     const MemAPILock lock(m_memAPI);
-    const bool isEcho = isSame && (!loadsVoice(address) || takeAnswer(address));
+    const bool isEcho = isSame && (!loadsVoice(address) || takeAnswer(address) ||
+                                   (ofPart && !m_memAPI.voiceSelectTimerExpired(address.mid)));
     if (!isEcho) m_memAPI.repeatProgram();
     return true;
 }
@@ -399,16 +400,21 @@ void CMidiReceive::multiChosen() {
     m_memAPI.wakeMultiWaiter();
 }
 
-// The instrument keeps all of it but edited voices. Their marks may be out, as the document was saved. What
-// the editor has in a bank that it hasn't read tells nothing.
+// A document's stays the user's own: another one of the instrument's would take its place there. So does one
+// with voices that the instrument hasn't stored. What the editor has in a bank that it hasn't read tells
+// nothing of them.
 void CMidiReceive::multiStored() {
     const MemAPILock lock(m_memAPI);
     m_memAPI.set(kEditFlag::kMulti, 0);
+    if (!m_face.isFreshDocument() || m_memAPI.isProgramGoing() || m_memAPI.isComparing()) return;
+    UsersWork& work = m_memAPI.usersWork();
     for (int part = 0; part < parts; ++part) {
-        const bool isForeign = m_memAPI.usersWork().isForeign(m_memAPI.voiceOfPart(part));
-        if (isForeign ? m_memAPI.get(kEditFlag::kVoice.at(part)) != 0 : !m_memAPI.isVoiceStored(part)) return;
+        const std::uint32_t voice = m_memAPI.voiceOfPart(part);
+        const bool isStored = work.isForeign(voice) ? m_memAPI.get(kEditFlag::kVoice.at(part)) == 0
+                                                    : m_memAPI.isVoiceStored(part) && !work.isOwnVoice(voice);
+        if (!isStored) return;
     }
-    m_memAPI.usersWork().stored(UsersWork::Multi);
+    work.stored(UsersWork::Multi);
 }
 
 // The models have loaded the editor's voice from that place. The end of a comparison sends the program
@@ -620,6 +626,7 @@ void CMidiReceive::refresh() {
         const MemAPILock lock(m_memAPI);
         // The program of the other mode comes when the editor gets there.
         m_pendingRefreshes.erase(m_memAPI.isVoiceMode() ? Bulk::BulkType_Mixing : Bulk::BulkType_Voice);
+        if (m_memAPI.isVoiceMode()) m_isMultiChosen = false;
         if (m_refreshing || !m_memAPI.isReady() || m_memAPI.isStartAwaited()) return;
         if (!m_memAPI.isSynchronised()) { // the next synchronisation brings it
             m_pendingRefreshes.clear();

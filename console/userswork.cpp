@@ -1,5 +1,6 @@
 #include "console/userswork.h"
 
+#include "console/cmidireceive.h"
 #include "console/zentraassistant.h"
 #include "console/zentraimemapi.h"
 #include "console/zentraqobject.h"
@@ -79,6 +80,10 @@ unsigned UsersWork::strayOf(int part) const {
     return 1U << (m_memAPI.isVoiceMode() ? ZentraIMemAPI::partCount : part);
 }
 
+int UsersWork::partSum() const {
+    return m_memAPI.isVoiceMode() ? 1 : ZentraIMemAPI::partCount;
+}
+
 void UsersWork::programRead() {
     const MemAPILock lock(m_memAPI);
     // The catalogue has the category of a voice before its name.
@@ -88,13 +93,40 @@ void UsersWork::programRead() {
         return name.section(':', -1).trimmed() == stored.section(':', -1).trimmed();
     };
     const bool isVoice = m_memAPI.isVoiceMode();
-    if (!isVoice && !isNamed(kMultiCommonName::kName, m_memAPI.getMultiNameList().value(placeOfMulti())))
-        m_isMultiNumbered = false;
-    for (int part = 0; part < (isVoice ? 1 : ZentraIMemAPI::partCount); ++part) {
+    if (!isVoice && !isNamed(kMultiCommonName::kName, storedNameOfMulti())) m_isMultiNumbered = false;
+    for (int part = 0; part < partSum(); ++part) {
         voiceLoaded(part);
-        if (!isNamed(kVoiceCommon::kName.at(part),
-                     m_memAPI.assistant()->voiceName(m_memAPI.voiceOfPart(part))))
-            m_strays |= strayOf(part);
+        if (!isNamed(kVoiceCommon::kName.at(part), storedName(part))) voiceStrays(part);
+    }
+}
+
+QString UsersWork::storedName(int part) const {
+    return m_memAPI.assistant()->voiceName(m_memAPI.voiceOfPart(part));
+}
+
+QString UsersWork::storedNameOfMulti() const {
+    return m_memAPI.getMultiNameList().value(placeOfMulti());
+}
+
+void UsersWork::readPlaces() {
+    const MemAPILock lock(m_memAPI);
+    m_nameOfMulti = storedNameOfMulti();
+    m_namesOfVoices.clear();
+    for (int part = 0; part < partSum(); ++part)
+        m_namesOfVoices[m_memAPI.voiceOfPart(part)] = storedName(part);
+}
+
+// After a synchronisation, as stored voices come last. Where a program has stayed, the instrument may have
+// another one in its place by now. In voice mode, the multi has stayed.
+void UsersWork::checkPlaces() {
+    const MemAPILock lock(m_memAPI);
+    const bool isKept = (m_own & workOf(CSyncManager::Current)) && !m_namesOfVoices.empty();
+    if ((isKept || m_memAPI.isVoiceMode()) && storedNameOfMulti() != m_nameOfMulti) m_isMultiNumbered = false;
+    if (!isKept) return programRead();
+    for (int part = 0; part < partSum(); ++part) {
+        const auto before =
+            m_namesOfVoices.find(m_memAPI.voiceOfPart(part)); // none if it was chosen meanwhile
+        if (before != m_namesOfVoices.end() && before->second != storedName(part)) voiceStrays(part);
     }
 }
 
@@ -139,6 +171,7 @@ ModelImages UsersWork::readDocument() const {
 void UsersWork::synchronisationBegins() {
     m_recent = 0;
     m_isSynchronising = true;
+    readPlaces();
     const bool isAsItsFile = !m_memAPI.face()->isFreshDocument() && m_memAPI.get(kEditFlag::kAll) == 0;
     m_document = isAsItsFile ? std::optional(readDocument()) : std::nullopt;
 }
@@ -153,8 +186,8 @@ void UsersWork::synchronisationEnds(bool ok) {
         });
         if (!isSame) m_memAPI.markEdited();
     }
+    if (!m_memAPI.midiReceive()->isMultiDue()) checkPlaces(); // else it is read with its own
     if (!ok) return;
-    if (!(m_own & workOf(CSyncManager::Current))) programRead(); // its stored voices came after it
     m_wasSynchronised = true;
     m_modeIsShared = false;
 }
@@ -175,6 +208,7 @@ void UsersWork::synchronised(CSyncManager::SyncFeature feature, ZentraEditorMidi
         work = workOf(CSyncManager::Current);
     m_known |= work;
     if (work == Multi && isReplaced) setVoicesOfMultiShared(true);
+    if (feature == SyncFeature_CurrentData && isReplaced) m_namesOfVoices.clear(); // though edited since
     // The instrument forgets what it hasn't stored.
     const bool isOver = (isReplaced || (work & StoredVoices)) && end(work);
     if (isOver && work == Master) m_memAPI.set(kEditFlag::kGlobal, 0);

@@ -5,8 +5,11 @@
 #include "console/modelimages.h"
 #include "host/memapi/imemapi.h"
 
+#include <QString>
+
 #include <atomic>
 #include <cstdint>
+#include <map>
 #include <optional>
 
 class ZentraIMemAPI;
@@ -58,6 +61,8 @@ public:
 
     // Whether the editor has neither read nor made the bank of this voice.
     bool isForeign(std::uint32_t voice) const { return bankOf(voice) & StoredVoices & ~(m_known | m_own); }
+    // Whether it is in a bank of the user's own, which the instrument hasn't got.
+    bool isOwnVoice(std::uint32_t voice) const { return bankOf(voice) & StoredVoices & m_own; }
 
     void edited(unsigned work) {
         if ((m_own & m_recent & work) == work) return;
@@ -81,11 +86,13 @@ public:
     // The same for the voice of a part, which has the number of its place in any case.
     bool isVoicePlaced(int part) const { return !(m_strays & strayOf(part)); }
     void voiceLoaded(int part) { m_strays &= ~strayOf(part); }
+    void voiceStrays(int part) { m_strays |= strayOf(part); }
     // The edited program has come from the instrument. What was sent there before has the number of another
     // one, and so another name than what is stored under that.
     void programRead();
-    // The instrument was away, maybe for a moment: others may have stored voices in it.
-    void instrumentReturns() { m_known &= ~(StoredVoices | VoicesOfMulti); }
+    // The instrument was away, maybe for a moment: others may have stored voices in it, and it has forgotten
+    // what was edited.
+    void instrumentReturns() { m_known &= ~(StoredVoices | VoicesOfMulti | m_own); }
     // Whether both ends have the same voices of the edited multi's own.
     void setVoicesOfMultiShared(bool areShared);
     // Another document comes, which the instrument hasn't seen.
@@ -118,6 +125,11 @@ private:
     unsigned strayOf(int part) const;                 // in the editor's mode
     bool end(unsigned work);
     ModelImages readDocument() const;
+    int partSum() const;                // in the editor's mode
+    QString storedName(int part) const; // where its voice belongs
+    QString storedNameOfMulti() const;
+    void readPlaces();
+    void checkPlaces();
 
     ZentraIMemAPI& m_memAPI;
     std::atomic<unsigned> m_own = 0;
@@ -129,7 +141,10 @@ private:
     std::atomic<bool> m_isMultiNumbered = false;
     std::atomic<unsigned> m_strays = 0; // voices under the number of another one
     bool m_isExchanging = false;
-    std::optional<ModelImages> m_document; // before the synchronisation; of the GUI thread
+    // Before the synchronisation; of the GUI thread.
+    QString m_nameOfMulti;                            // of what is stored in its place
+    std::map<std::uint32_t, QString> m_namesOfVoices; // the same; none once a program has come
+    std::optional<ModelImages> m_document;
 };
 
 // What is written while it lives is no edit: whole programs come and go, as the editor changes its mode or

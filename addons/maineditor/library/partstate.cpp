@@ -27,7 +27,8 @@ PartState::PartState(ZentraIMemAPI& memAPI, int part, Arpeggios arpeggios)
       m_msb(memAPI.get(kMultiPartVoice::kBankSelectMsb.at(part))),
       m_lsb(memAPI.get(kMultiPartVoice::kBankSelectLsb.at(part))),
       m_program(memAPI.get(kMultiPartVoice::kProgramNumber.at(part))),
-      m_edited(memAPI.get(kEditFlag::kVoice.at(part))), m_isMultiEdited(memAPI.get(kEditFlag::kMulti)),
+      m_edited(memAPI.get(kEditFlag::kVoice.at(part))), m_isPlaced(memAPI.usersWork().isVoicePlaced(part)),
+      m_isMultiEdited(memAPI.get(kEditFlag::kMulti)),
       m_isOwn(memAPI.usersWork().isWithin(CSyncManager::Current)) {
     for (int i = 0; i < 2; ++i) m_knobs[i] = memAPI.get(knobs[i].at(part));
     memAPI.getPartVoiceData(m_voice, part);
@@ -82,6 +83,7 @@ void PartState::restore(MainEditorIEditorExtensions& mainWindow) const {
         memAPI.MAPI_setStringParam(name.block, name.param, static_cast<std::int16_t>(m_part), m_newName);
     for (int i = 0; i < 2; ++i) memAPI.restoreKnob(knobs[i].at(m_part), m_knobs[i]);
     memAPI.set(kEditFlag::kVoice.at(m_part), m_edited);
+    if (!m_isPlaced) memAPI.usersWork().voiceStrays(m_part);
     // What else was edited meanwhile, at the instrument, say, stays the user's own.
     if (m_voiceMode || editsOf(memAPI) != m_edits) return;
     if (!m_isMultiEdited) memAPI.set(kEditFlag::kMulti, 0);

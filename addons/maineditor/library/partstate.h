@@ -37,7 +37,7 @@ private:
     int m_msb = 0, m_lsb = 0, m_program = 0;
     int m_knobs[2]{};
     int m_edited = 0;
-    bool m_isMultiEdited = false, m_isOwn = false;
+    bool m_isPlaced = true, m_isMultiEdited = false, m_isOwn = false;
     QByteArray m_edits; // of the whole multi
     QString m_newName;  // of a voice that has been renamed since
     QByteArray m_voice, m_comparedVoice, m_arpeggio, m_offsets;

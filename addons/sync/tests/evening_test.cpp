@@ -259,6 +259,116 @@ TEST_F(Evening, AStoredMultiIsTheInstrumentsAlsoWithVoicesThatTheEditorLacks) {
     EXPECT_FALSE(console->usersWork().isWithin(CSyncManager::Current));
 }
 
+// The user has switched off that they go there.
+TEST_F(Evening, EditsStayThatTheInstrumentHasNotGotWhenItStores) {
+    synchronise();
+    choose(5);
+    console->set(volumeOfPart, 11);
+    switchOff();
+    preferences().setValue(Preferences::synchronisesCurrent, 0);
+    switchOn();
+    synchronise();
+    EXPECT_EQ(console->sendStoreCommandAndWait(5), S_OK);
+    EXPECT_TRUE(settles());
+    EXPECT_TRUE(console->usersWork().isWithin(CSyncManager::Current));
+}
+
+// The instrument begins with its first multi, which would take their place.
+TEST_F(Evening, DocumentsAndOwnVoicesStayThoughTheirMultiWasStored) {
+    const auto name = [this] {
+        QString text;
+        const auto address = kVoiceCommon::kName.at(part);
+        console->MAPI_getStringParam(address.block, address.param, address.index, text);
+        return text.toStdString();
+    };
+    synchronise();
+    for (const bool isDocument : {false, true}) {
+        SCOPED_TRACE(isDocument);
+        const int program = isDocument ? 17 : 18;
+        switchOff();
+        QByteArray voice;
+        console->getContentData(voice, 3, program);
+        if (!isDocument) console->setContentData("Mine", voice, 8, 3); // the instrument has another one there
+        console->sendPartVoiceSelect(part, 63, isDocument ? 3 : 8, isDocument ? program : 3, true, false);
+        const std::string before = name();
+        if (isDocument) {
+            EXPECT_EQ(document().DSL_saveAs(nullptr, 0), S_OK);
+        }
+        switchOn();
+        synchronise();
+        EXPECT_EQ(console->sendStoreCommandAndWait(5), S_OK);
+        EXPECT_TRUE(settles());
+        switchOff();
+        atPanel({0x64, 0x04, 0x00, 0});
+        switchOn();
+        synchronise();
+        EXPECT_EQ(name(), before);
+    }
+}
+
+// While the editor stays open, also in the other mode.
+TEST_F(Evening, AMultiHasNoPlaceWhereThePlayerHasStoredAnotherOne) {
+    const auto goTo = [this](std::uint8_t mode) {
+        atPanel({0x0A, 0x00, 0x01, mode});
+        synchronise();
+    };
+    // Once its new name has come.
+    const auto losesPlug = [this] {
+        QObject once;
+        QObject::connect(console->autoSyncManager(), &CSyncManager::syncNext, &once, [this](auto feature) {
+            if (feature == CSyncManager::SyncFeature_CurrentData) console->MAPI_MPNotify({hostMessagesLost});
+        });
+        ASSERT_TRUE(dialogOpens());
+        press(dialog(), Qt::Key_Return);
+        EXPECT_TRUE(QTest::qWaitFor([this] { return !console->autoSyncManager()->isRunning(); }, 20000));
+    };
+    synchronise();
+    choose(9);
+    console->MAPI_setStringParam(kMultiCommonName::kName.block, kMultiCommonName::kName.param, 0, "Gig");
+    EXPECT_EQ(console->sendStoreCommandAndWait(9), S_OK);
+    enum { Kept, Replaced, ReplacedAndPlugLost, ReplacedInVoiceMode };
+    for (const std::uint8_t act : {Kept, Replaced, ReplacedAndPlugLost, ReplacedInVoiceMode}) {
+        SCOPED_TRACE(act);
+        choose(act);
+        console->set(volumeOfPart, 11);
+        if (act == ReplacedInVoiceMode) goTo(EditorMode::Voice);
+        switchOff();
+        if (act == ReplacedInVoiceMode) atPanel({0x0A, 0x00, 0x01, EditorMode::Multi});
+        atPanel({0x64, 0x04, 0x00, 9});
+        if (act != Kept) atPanel({0x70, 0x00, 0x09, act});
+        if (act == ReplacedInVoiceMode) atPanel({0x0A, 0x00, 0x01, EditorMode::Voice});
+        switchOn();
+        if (act == ReplacedAndPlugLost) losesPlug();
+        synchronise();
+        if (act == ReplacedInVoiceMode) goTo(EditorMode::Multi);
+        EXPECT_EQ(console->get(volumeOfPart), 11);
+        EXPECT_EQ(console->usersWork().placeOfMulti(), act == Kept ? act : -1);
+    }
+}
+
+// The player turns a fader, or chooses another one.
+TEST_F(Evening, AMultiHasItsPlaceThoughSomethingIsDoneWhileVoicesCome) {
+    preferences().setValue(Preferences::synchronisesVoices, 1);
+    synchronise();
+    choose(9);
+    console->MAPI_setStringParam(kMultiCommonName::kName.block, kMultiCommonName::kName.param, 0, "Gig");
+    EXPECT_EQ(console->sendStoreCommandAndWait(9), S_OK);
+    const std::vector<std::uint8_t> fader{0x37, part, 0x0E, 12}, choice{0x64, 0x04, 0x00, 9};
+    for (const auto& act : {fader, choice}) {
+        choose(5);
+        switchOff();
+        if (act == fader) cable.instrument().operate(choice);
+        switchOn();
+        QObject once;
+        QObject::connect(console->autoSyncManager(), &CSyncManager::syncNext, &once, [&](auto feature) {
+            if (feature == CSyncManager::SyncFeature_AllVoices) cable.instrument().operate(act);
+        });
+        synchronise();
+        EXPECT_TRUE(settles());
+        EXPECT_EQ(console->usersWork().placeOfMulti(), 9);
+    }
+}
+
 // Their marks are out.
 TEST_F(Evening, EditedVoicesOfAMultiStayThoughItWasStored) {
     const ParameterAddress volume = kVoiceCommonParam8::kVolume.at(2);
