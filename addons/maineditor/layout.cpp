@@ -239,6 +239,7 @@ Library* MainEditorIEditorExtensions::openedLibrary() const {
 
 // A library is made once; closed, it waits for the next time.
 void MainEditorIEditorExtensions::openLibrary(LibraryKind kind, int item) {
+    if (m_libraryOpen && kind == m_libraryKind) openedLibrary()->setFocus(); // it shows the chosen part now
     if (m_libraryOpen || isComparing() || !m_memAPI) return;
     if (kind == LibraryKind::multi ? !isOnline() : selection() != Selection::part) return;
     if (m_slide.area != Area::elsewhere) endSlide(); // an earlier wish is done at once

@@ -121,10 +121,10 @@ public:
         m_name = followText(*this, "FEkVoiceCommon/kName", [this] { updateVoiceInfo(); });
         connect(m_ui.buttonSolo, &COnOffButton::clicked, this,
                 [this](bool on) { m_window.soloChange(m_part, on); });
-        connect(m_ui.labelVoiceLibrary, &CLabelDisplay::clicked, this, [this] {
-            button->click();
-            m_window.voiceLibrary();
-        });
+        // Afterwards: the press chooses the row, too, and gives it the keys.
+        connect(
+            m_ui.labelVoiceLibrary, &CLabelDisplay::clicked, this, [this] { m_window.voiceLibrary(); },
+            Qt::QueuedConnection);
         if constexpr (isExtended) {
             follow(*this, "FEkVoiceCommon/kType",
                    [this] { m_ui.popupOutputSelect->process(nullptr, MemOperation::changed, 0); });

@@ -148,6 +148,7 @@ TEST_F(Libraries, AVoiceIsHeardAtOnceAndCancelBringsBackWhatWasThere) {
         typed->setFocus();
         typed->selectAll();
         QTest::keyClicks(typed, "My Edit");
+        console->usersWork().voiceStrays(editedPart()); // the instrument has another one there
 
         openVoices();
         EXPECT_EQ(list().currentItem(), itemOf(firstUserBank, 4));
@@ -160,6 +161,7 @@ TEST_F(Libraries, AVoiceIsHeardAtOnceAndCancelBringsBackWhatWasThere) {
         for (const auto& edit : edits) EXPECT_EQ(console->get(edit), 21);
         EXPECT_EQ(console->get(kEditFlag::kVoice.at(editedPart())), 1);
         EXPECT_NE(voiceOfPart().find("My Edit"), std::string::npos);
+        EXPECT_FALSE(console->usersWork().isVoicePlaced(editedPart()));
     }
 }
 
@@ -221,6 +223,12 @@ TEST_F(Libraries, CancelLeavesAMultiUneditedThatWas) {
 // What was heard on the part before stays there.
 TEST_F(Libraries, TheVoiceLibraryFollowsTheChosenPart) {
     openVoices();
+    for (auto* voice : main->findChildren<CLabelDisplay*>("labelVoiceLibrary"))
+        if (voice->isVisible()) {
+            QTest::mouseClick(voice, Qt::LeftButton);
+            EXPECT_TRUE(QTest::qWaitFor([&] { return list().hasFocus(); })) << "the arrow keys";
+        }
+    main->selectMultiPart(part);
     click(itemOf(firstUserBank, 12));
     EXPECT_TRUE(QTest::qWaitFor([&] { return program() == 12; }));
     main->partDown();
