@@ -178,8 +178,7 @@ TEST_F(EffectScreens, HaveNoFieldOrCaptionWithoutItsControl) {
     EXPECT_FALSE(isBare(partSend));
     for (const int type : {withDials, thru, withDials}) {
         console->set(inBlock(kVoiceInsertionBlockParam16::kTypeIndex, 0, 0), type);
-        QTest::qWait(50);
-        EXPECT_EQ(isBare(dials), type == thru);
+        EXPECT_TRUE(QTest::qWaitFor([&] { return isBare(dials) == (type == thru); }));
     }
 }
 
