@@ -13,6 +13,7 @@
 #include "console/waitingtime.h"
 #include "console/zentraassistant.h"
 #include "console/zentraqobject.h"
+#include "factory/factorycontent.h"
 #include "host/memapi/editorstate.h"
 #include "host/memapi/preferences.h"
 #include "host/qtplugserver/hostplugin.h"
@@ -691,6 +692,29 @@ TEST_F(Synchronisation, ThePlayerGoesOnWhileProgramsTravel) {
                     }
                 }
     }
+}
+
+// Both ends take the voice of another arpeggio by themselves.
+TEST_F(Synchronisation, AProgramGoesOnceThoughThePlayerPressesAnArpeggioButton) {
+    constexpr int part = 2, ofFactory = 5000;
+    constexpr Address program{0x0E, 0x5F, 0x00};
+    ASSERT_TRUE(goesOnline());
+    editor().set(kMultiPartParam8::kArpTypeToVoiceSwitch.at(part), 1);
+    editor().set(kArpeggioPartParam16::kAssignTypeSf2.at(part), ofFactory);
+    EXPECT_TRUE(settles());
+    bool isPressed = false;
+    const auto arrives = QObject::connect(editor().face(), &ZentraQObject::bulkProgress, [&](int percent) {
+        if (percent < 50 || std::exchange(isPressed, true)) return;
+        instrument.operate({0x36, 0x30, 0x00}, {1});
+        instrument.finish();
+    });
+    const QSignalSpy again(editor().face(), &ZentraQObject::waitBulk);
+    EXPECT_EQ(synchronise(*editor().dataSyncManager(), {Manager::Current}, ToInstrument), 100);
+    QObject::disconnect(arrives);
+    EXPECT_TRUE(settles());
+    EXPECT_TRUE(again.empty());
+    EXPECT_EQ(editor().voiceOfPart(part), Factory::voiceOfArpeggio(ofFactory));
+    EXPECT_TRUE(instrumentHas(program) == editorHas(program));
 }
 
 TEST_F(Synchronisation, SwitchesThatAreOnAtTheInstrumentAreOnInTheEditor) {
