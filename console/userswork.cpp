@@ -84,6 +84,14 @@ int UsersWork::partSum() const {
     return m_memAPI.isVoiceMode() ? 1 : ZentraIMemAPI::partCount;
 }
 
+QString UsersWork::storedNameOfMulti() const {
+    return m_memAPI.getMultiNameList().value(placeOfMulti());
+}
+
+QString UsersWork::storedName(int part) const {
+    return m_memAPI.assistant()->voiceName(m_memAPI.voiceOfPart(part));
+}
+
 void UsersWork::programRead() {
     const MemAPILock lock(m_memAPI);
     // The catalogue has the category of a voice before its name.
@@ -98,14 +106,6 @@ void UsersWork::programRead() {
         voiceLoaded(part);
         if (!isNamed(kVoiceCommon::kName.at(part), storedName(part))) voiceStrays(part);
     }
-}
-
-QString UsersWork::storedName(int part) const {
-    return m_memAPI.assistant()->voiceName(m_memAPI.voiceOfPart(part));
-}
-
-QString UsersWork::storedNameOfMulti() const {
-    return m_memAPI.getMultiNameList().value(placeOfMulti());
 }
 
 void UsersWork::readPlaces() {
@@ -124,8 +124,8 @@ void UsersWork::checkPlaces() {
     if ((isKept || m_memAPI.isVoiceMode()) && storedNameOfMulti() != m_nameOfMulti) m_isMultiNumbered = false;
     if (!isKept) return programRead();
     for (int part = 0; part < partSum(); ++part) {
-        const auto before =
-            m_namesOfVoices.find(m_memAPI.voiceOfPart(part)); // none if it was chosen meanwhile
+        // None if it was chosen meanwhile.
+        const auto before = m_namesOfVoices.find(m_memAPI.voiceOfPart(part));
         if (before != m_namesOfVoices.end() && before->second != storedName(part)) voiceStrays(part);
     }
 }

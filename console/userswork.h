@@ -123,11 +123,12 @@ private:
     unsigned workOf(CSyncManager::Group group) const; // in the editor's mode
     static unsigned bankOf(std::uint32_t voice);      // none for those that aren't in a bank of the user's
     unsigned strayOf(int part) const;                 // in the editor's mode
+    int partSum() const;                              // in the editor's mode
     bool end(unsigned work);
     ModelImages readDocument() const;
-    int partSum() const;                // in the editor's mode
-    QString storedName(int part) const; // where its voice belongs
+    // Of what is stored in the place of the multi, or of a part's voice.
     QString storedNameOfMulti() const;
+    QString storedName(int part) const;
     void readPlaces();
     void checkPlaces();
 
@@ -142,9 +143,9 @@ private:
     std::atomic<unsigned> m_strays = 0; // voices under the number of another one
     bool m_isExchanging = false;
     // Before the synchronisation; of the GUI thread.
-    QString m_nameOfMulti;                            // of what is stored in its place
-    std::map<std::uint32_t, QString> m_namesOfVoices; // the same; none once a program has come
     std::optional<ModelImages> m_document;
+    QString m_nameOfMulti;                            // stored in its place
+    std::map<std::uint32_t, QString> m_namesOfVoices; // in their places; none once a program has come
 };
 
 // What is written while it lives is no edit: whole programs come and go, as the editor changes its mode or
