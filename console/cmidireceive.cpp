@@ -441,7 +441,8 @@ void CMidiReceive::receiveVoiceSelect(const Message& message, Data data) {
     if (data.size() < 3 || data[0] >= parts) return;
     storeFileDumps(); // what was there before may have come just now
     const bool isHere = !isProgramComing();
-    if (!isHere || m_memAPI.mayStoredEffectsDiffer()) readStoredVoice(data[1], data[2]);
+    if (!isHere || m_memAPI.isProgramDue() || m_memAPI.mayStoredEffectsDiffer())
+        readStoredVoice(data[1], data[2]);
     if (!isHere) return readProgram();
     if (!receiveByModels(message)) return;
     const SuspendedMidiOutput suspended(m_memAPI);

@@ -109,7 +109,7 @@ void CSynchronousBulkSender::voiceChosen(int bank, int program, bool atInstrumen
 void CSynchronousBulkSender::lookAtChosen() {
     const StoredPlaces chosen = std::exchange(m_chosen, {});
     const bool isChosenHere = std::exchange(m_isChosenHere, false);
-    if (m_dueMode) return proceed(); // which brings them all
+    if (isProgramDue()) return proceed(); // which brings them all
     look(chosen, [=, this, mode = m_memAPI.isVoiceMode()](const Seen& seen) {
         const bool isSame = seen && std::ranges::all_of(*seen, &SeenVoice::isSame);
         if (isSame || mode != m_memAPI.isVoiceMode() || m_memAPI.midiReceive()->isMultiDue()) return;
@@ -175,7 +175,7 @@ void CSynchronousBulkSender::proceed() {
 
 // A synchronisation decides what goes where.
 void CSynchronousBulkSender::giveUp() {
-    m_dueMode.reset();
+    m_dueMode = std::nullopt;
     m_isRepeatDue = false;
     clear();
     keep(takeVoicesOfMulti());
@@ -187,8 +187,9 @@ CSynchronousBulkSender::Task CSynchronousBulkSender::nextTask() {
     if (!m_looks.empty()) return Task::Look;
     if (m_areVoicesOfMultiDue || m_sent.isExpected()) return Task::Voices;
     // A multi that was chosen at the panel comes instead.
-    if (m_dueMode != m_memAPI.isVoiceMode() || m_memAPI.midiReceive()->isMultiDue()) m_dueMode.reset();
-    return m_dueMode && !m_pause.isActive() ? Task::Program : Task::None;
+    if (m_dueMode.load() != m_memAPI.isVoiceMode() || m_memAPI.midiReceive()->isMultiDue())
+        m_dueMode = std::nullopt;
+    return isProgramDue() && !m_pause.isActive() ? Task::Program : Task::None;
 }
 
 void CSynchronousBulkSender::start(Task task) {
@@ -206,7 +207,7 @@ void CSynchronousBulkSender::start(Task task) {
         for (const auto& place : m_sending) m_memAPI.queueBulkBlock(place.bank, place.program);
         if (m_sending.empty()) return finish(true); // another multi was chosen in this moment
     } else {
-        m_dueMode.reset();
+        m_dueMode = std::nullopt;
         m_isRepeat = std::exchange(m_isRepeatDue, false);
         m_memAPI.face()->emitWaitBulk(true);
         if (m_memAPI.isVoiceMode()) tellVoiceSelection();

@@ -56,6 +56,7 @@ public:
     // instrument that doesn't stay with it then, either, isn't in step.
     void repeatProgram();
     bool isSendingProgram() const { return m_task == Task::Program; }
+    bool isProgramDue() const { return m_dueMode.load().has_value(); }
     bool isLooking() const { return m_task == Task::Look; }
 
     // The rest is for the GUI thread.
@@ -98,7 +99,7 @@ private:
     bool m_isChosenHere = false; // at least one of them
     QTimer m_pause{this};        // in which another one may be chosen
 
-    std::optional<bool> m_dueMode; // whether the program that is due is a single voice
+    std::atomic<std::optional<bool>> m_dueMode; // whether the program that is due is a single voice
     bool m_isRepeatDue = false, m_isRepeat = false;
 
     StoredPlaces m_sending;

@@ -58,6 +58,10 @@ bool ZentraIMemAPI::isProgramGoing() const {
            m_bulkSender->isSendingProgram();
 }
 
+bool ZentraIMemAPI::isProgramDue() const {
+    return isProgramGoing() || m_bulkSender->isProgramDue();
+}
+
 // One that hasn't set off yet comes later anyway.
 void ZentraIMemAPI::repeatProgram() {
     if (m_autoSyncManager->hasProgram() || m_dataSyncManager->hasProgram() ||

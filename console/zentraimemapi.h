@@ -333,6 +333,7 @@ public:
     bool isStartAwaited() const;  // until that is done
     // The edited program is on its way to the instrument, or will be. See CSynchronousBulkSender.
     bool isProgramGoing() const;
+    bool isProgramDue() const; // the same, or as soon as the instrument is free
     void repeatProgram();
     // Something was lost on the cable: an editor that is in step or transfers programs goes offline.
     void messagesLost();

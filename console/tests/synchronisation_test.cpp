@@ -869,6 +869,45 @@ TEST_F(Synchronisation, AMultiOfAnOlderInstrumentSoundsTheSameWhenItIsEdited) {
     }
 }
 
+// What he stores is the one that the instrument has until then.
+TEST_F(Synchronisation, APlayerStoresAVoiceWhileTheEditorsIsDueOrOnItsWay) {
+    constexpr std::uint8_t part = 2;
+    constexpr ParameterAddress volume = kVoiceCommonParam8::kVolume.at(part);
+    ASSERT_TRUE(goesOnline());
+    std::uint8_t program = 3;
+    const auto store = [&] {
+        instrument.operate(Messages::VoiceStored, {part, 8, ++program});
+        instrument.finish();
+    };
+    const std::function<void()> sends[] = {
+        [&] {
+            ASSERT_TRUE(editor().takeReadyFlag());
+            editor().sendEditedProgram();
+            store();
+            QTest::qWait(50);
+            editor().setReadyFlag();
+        },
+        [&] {
+            const auto arrives = QObject::connect(editor().face(), &ZentraQObject::bulkProgress,
+                                                  [&, isStored = false](int percent) mutable {
+                                                      if (percent > 0 && !std::exchange(isStored, true))
+                                                          store();
+                                                  });
+            EXPECT_EQ(synchronise(*editor().dataSyncManager(), {Manager::Current}, ToInstrument), 100);
+            QObject::disconnect(arrives);
+        }};
+    for (const auto& send : sends) {
+        SCOPED_TRACE(int(program));
+        editor().setMidiOutputSuspended(true);
+        editor().set(volume, 20 + program);
+        editor().setMidiOutputSuspended(false);
+        send();
+        EXPECT_TRUE(settles());
+        const Address stored{0x0C, 0x0A, program};
+        EXPECT_TRUE(instrumentHas(stored) == editorHas(stored));
+    }
+}
+
 // They are those of the selected part's voice.
 TEST_F(Synchronisation, AVoiceIsStoredWithTheSameEffectsAtBothEnds) {
     constexpr int selected = 5, part = 2;
