@@ -242,7 +242,7 @@ void CMidiReceive::receiveAlive() {
         const MemAPILock lock(m_memAPI);
         wasOffline = m_memAPI.get(kEditorState::kOnline) == OnlineState::Offline;
         if (wasOffline) {
-            m_memAPI.usersWork().instrumentReturns();
+            m_memAPI.instrumentReturns();
             m_memAPI.usersWork().setModeIsShared(false);
             m_memAPI.set(kEditorState::kOnline, OnlineState::Found);
         }
@@ -400,9 +400,9 @@ void CMidiReceive::multiChosen() {
     m_memAPI.wakeMultiWaiter();
 }
 
-// A document's stays the user's own: another one of the instrument's would take its place there. So does one
-// with voices that the instrument hasn't stored. What the editor has in a bank that it hasn't read tells
-// nothing of them.
+// Once the document was saved or opened, the multi stays the user's own: another one of the instrument's
+// would take its place there. So does one with voices that the instrument hasn't stored. What the editor has
+// in a bank that it hasn't read tells nothing of them.
 void CMidiReceive::multiStored() {
     const MemAPILock lock(m_memAPI);
     m_memAPI.set(kEditFlag::kMulti, 0);

@@ -82,6 +82,11 @@ void CSynchronousBulkSender::leaveVoicesOfMulti() {
     if (m_task == Task::Voices) m_memAPI.assistant()->bulk().leaveVoicesOfMulti();
 }
 
+void CSynchronousBulkSender::instrumentReturns() {
+    keep(waitingPlaces());
+    keep(takeVoicesOfMulti());
+}
+
 void CSynchronousBulkSender::keep(const StoredPlaces& places) {
     for (const auto& place : places)
         m_memAPI.usersWork().voiceKept(m_memAPI.voiceNumber(place.bank, place.program));

@@ -48,6 +48,8 @@ public:
     // allow that. They stay once another multi is chosen there, which would get them.
     void sendVoicesOfMulti();
     void leaveVoicesOfMulti();
+    // Voices that hadn't gone there yet are the user's own, before he is asked what goes where.
+    void instrumentReturns();
     // A voice was chosen, at either end, of which the instrument may have another one. If so, the other end
     // gets the whole program: a part takes values from its voice, and a multi that comes loads the stored
     // voices of all its parts.

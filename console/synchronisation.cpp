@@ -69,6 +69,11 @@ void ZentraIMemAPI::repeatProgram() {
         m_bulkSender->repeatProgram();
 }
 
+void ZentraIMemAPI::instrumentReturns() {
+    m_bulkSender->instrumentReturns();
+    m_usersWork->instrumentReturns();
+}
+
 void ZentraIMemAPI::serveWaitingTransfers() {
     m_receive->resendTurned();
     m_autoSyncManager->startAfterWait();

@@ -177,7 +177,7 @@ void UsersWork::synchronisationBegins() {
 }
 
 void UsersWork::synchronisationEnds(bool ok) {
-    m_isSynchronising = false;
+    if (!m_isSynchronising.exchange(false)) return; // it failed before it began
     if (const auto before = std::exchange(m_document, std::nullopt)) {
         const ModelImages now = readDocument();
         const bool isSame = std::ranges::all_of(*before, [&](const auto& image) {

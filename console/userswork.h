@@ -21,9 +21,9 @@ class ZentraIMemAPI;
 // Stored voices are different, as the instrument keeps them: those that were opened, or written without it,
 // count until they are synchronised in either direction.
 //
-// What has been synchronised since the document began, in either direction, is known. Stored voices are so
-// only until the instrument was away. Both ends have the same voices in a bank that is known and not the
-// user's own.
+// What has been synchronised since the document began, in either direction, is known. Stored voices, and what
+// is the user's own, are so only until the instrument was away. Both ends have the same voices in a bank that
+// is known and not the user's own.
 //
 // Every thread may ask and tell.
 class SONORAK_CONSOLE_EXPORT UsersWork {

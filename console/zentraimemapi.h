@@ -335,6 +335,7 @@ public:
     bool isProgramGoing() const;
     bool isProgramDue() const; // the same, or as soon as the instrument is free
     void repeatProgram();
+    void instrumentReturns(); // it was away, maybe for a moment
     // Something was lost on the cable: an editor that is in step or transfers programs goes offline.
     void messagesLost();
     void onlineSyncBegins() { ++m_onlineSyncs; }

@@ -291,7 +291,7 @@ void ZentraQObject::goOffline() {
 // Others stay as they are: at a port that can only receive, they would be offered a synchronisation as often
 // as they decline it.
 void ZentraQObject::messagesLost() {
-    m_memAPI->usersWork().instrumentReturns();
+    m_memAPI->instrumentReturns();
     if (!m_memAPI->isSynchronised() && !isBulkTransmitting()) return;
     goOffline();
     m_memAPI->endWaits();

@@ -451,11 +451,14 @@ TEST_F(Synchronisation, AVoiceThatIsChosenAtThePanelComes) {
         return std::ranges::all_of(
             programs, [&](Address program) { return instrumentHas(program) == editorHas(program); });
     };
-    QSignalSpy reads(editor().face(), &ZentraQObject::waitBulk);
+    bool hasRead = false; // maybe before the test waits for it
+    QObject once;
+    QObject::connect(editor().face(), &ZentraQObject::waitBulk, &once, [&] { hasRead = true; });
     const auto choose = [&](std::initializer_list<std::uint8_t> selection, bool isRead) {
-        reads.clear();
+        hasRead = false;
         operate(selection);
-        EXPECT_EQ(reads.wait(isRead ? 20000 : 2 * QApplication::doubleClickInterval()), isRead);
+        const int limit = isRead ? 20000 : 2 * QApplication::doubleClickInterval();
+        EXPECT_EQ(QTest::qWaitFor([&] { return hasRead; }, limit), isRead);
         EXPECT_TRUE(settles());
         EXPECT_TRUE(areSame());
     };

@@ -129,11 +129,16 @@ TEST_F(Evening, AMultiKeepsItsVoicesThoughThePlugComesLooseBeforeTheyFollowIt) {
     synchronise();
     ASSERT_TRUE(ownVoice() == ofSixth);
     ASSERT_EQ(console->get(kEditFlag::kMulti), 1);
+    // It is in again just before a transfer ends for which they wait.
+    ASSERT_TRUE(console->takeReadyFlag());
     atPanel({0x70, 0x00, 0x09, 7});
-    for (int i = 0; i < 1000 && console->get(kEditFlag::kMulti); ++i) QThread::msleep(1);
-    plug(false);
-    ASSERT_TRUE(QTest::qWaitFor([this] { return console->get(kEditorState::kOnline) == 0; }, 20000));
-    plug(true);
+    ASSERT_TRUE(QTest::qWaitFor([this] { return console->get(kEditFlag::kMulti) == 0; }, 20000));
+    QApplication::processEvents();
+    console->set(kEditorState::kOnline, OnlineState::Offline);
+    for (int i = 0; i < 20000 && console->get(kEditorState::kOnline) == OnlineState::Offline; ++i)
+        QThread::msleep(1);
+    QThread::msleep(100); // the synchronisation is on its way to this thread
+    console->setReadyFlag();
     synchronise();
     EXPECT_TRUE(ownVoice() == ofSixth);
 }
@@ -344,6 +349,20 @@ TEST_F(Evening, AMultiHasNoPlaceWhereThePlayerHasStoredAnotherOne) {
         EXPECT_EQ(console->get(volumeOfPart), 11);
         EXPECT_EQ(console->usersWork().placeOfMulti(), act == Kept ? act : -1);
     }
+}
+
+TEST_F(Evening, ARenamedMultiKeepsItsPlaceThoughTheInstrumentFallsSilentAtReturn) {
+    synchronise();
+    choose(5);
+    console->MAPI_setStringParam(kMultiCommonName::kName.block, kMultiCommonName::kName.param, 0, "Gig");
+    switchOff();
+    switchOn();
+    ASSERT_TRUE(dialogOpens());
+    cable.instrument().disturb(SoftwareInstrument::Fault::Silent);
+    press(dialog(), Qt::Key_Return);
+    ASSERT_TRUE(QTest::qWaitFor([this] { return console->autoSyncManager()->isRunning(); }, 20000));
+    ASSERT_TRUE(QTest::qWaitFor([this] { return !console->autoSyncManager()->isRunning(); }, 20000));
+    EXPECT_EQ(console->usersWork().placeOfMulti(), 5);
 }
 
 // The player turns a fader, or chooses another one.
