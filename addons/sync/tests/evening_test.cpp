@@ -33,6 +33,9 @@ protected:
         EXPECT_TRUE(settles());
         return ownVoice();
     }
+    void rename(const ParameterAddress& name, const char* text) {
+        console->MAPI_setStringParam(name.block, name.param, name.index, text);
+    }
     void plug(bool in) {
         cable.setPlugged(in);
         object->notify({hostPortsChanged});
@@ -109,7 +112,7 @@ TEST_F(Evening, AVoiceIsKeptThoughThePlugComesLooseWhileItIsStored) {
         plug(false);
         return QMessageBox::Yes;
     };
-    console->MAPI_setStringParam(kVoiceCommon::kName.block, kVoiceCommon::kName.param, part, "Mine");
+    rename(kVoiceCommon::kName.at(part), "Mine");
     store(3);
     ASSERT_TRUE(QTest::qWaitFor([this] { return console->get(kEditorState::kOnline) == 0; }, 20000));
     plug(true);
@@ -329,7 +332,7 @@ TEST_F(Evening, AMultiHasNoPlaceWhereThePlayerHasStoredAnotherOne) {
     };
     synchronise();
     choose(9);
-    console->MAPI_setStringParam(kMultiCommonName::kName.block, kMultiCommonName::kName.param, 0, "Gig");
+    rename(kMultiCommonName::kName, "Gig");
     EXPECT_EQ(console->sendStoreCommandAndWait(9), S_OK);
     enum { Kept, Replaced, ReplacedAndPlugLost, ReplacedInVoiceMode };
     for (const std::uint8_t act : {Kept, Replaced, ReplacedAndPlugLost, ReplacedInVoiceMode}) {
@@ -354,7 +357,7 @@ TEST_F(Evening, AMultiHasNoPlaceWhereThePlayerHasStoredAnotherOne) {
 TEST_F(Evening, ARenamedMultiKeepsItsPlaceThoughTheInstrumentFallsSilentAtReturn) {
     synchronise();
     choose(5);
-    console->MAPI_setStringParam(kMultiCommonName::kName.block, kMultiCommonName::kName.param, 0, "Gig");
+    rename(kMultiCommonName::kName, "Gig");
     switchOff();
     switchOn();
     ASSERT_TRUE(dialogOpens());
@@ -370,7 +373,7 @@ TEST_F(Evening, AMultiHasItsPlaceThoughSomethingIsDoneWhileVoicesCome) {
     preferences().setValue(Preferences::synchronisesVoices, 1);
     synchronise();
     choose(9);
-    console->MAPI_setStringParam(kMultiCommonName::kName.block, kMultiCommonName::kName.param, 0, "Gig");
+    rename(kMultiCommonName::kName, "Gig");
     EXPECT_EQ(console->sendStoreCommandAndWait(9), S_OK);
     const std::vector<std::uint8_t> fader{0x37, part, 0x0E, 12}, choice{0x64, 0x04, 0x00, 9};
     for (const auto& act : {fader, choice}) {
@@ -463,12 +466,9 @@ TEST_F(Evening, StoreProposesTheOwnPlaceOnly) {
         EXPECT_TRUE(QTest::qWaitFor([&] { return !dialog; }));
         return place;
     };
-    const auto rename = [&](const ParameterAddress& address, int index) {
-        console->MAPI_setStringParam(address.block, address.param, static_cast<std::int16_t>(index), "Mine");
-    };
     const auto renameBoth = [&] {
-        rename(kMultiCommonName::kName, 0);
-        rename(kVoiceCommon::kName, part);
+        rename(kMultiCommonName::kName, "Mine");
+        rename(kVoiceCommon::kName.at(part), "Mine");
     };
     synchronise();
     choose(5);
@@ -512,7 +512,7 @@ TEST_F(Evening, StoreProposesTheOwnPlaceOnly) {
     console->set(kEditorState::kMode, EditorMode::Voice);
     synchronise();
     console->sendPartVoiceSelect(0, 63, 8, 6, true, false);
-    rename(kVoiceCommon::kName, 0);
+    rename(kVoiceCommon::kName, "Mine");
     EXPECT_EQ(proposed(storeVoice, 0), 6) << "a single voice, renamed";
     document().DSL_newSession();
     synchronise();
