@@ -46,8 +46,8 @@ protected:
                                    std::uint8_t(console->get(kMultiChorusParam16::kTypeLsb))});
         }
         call("editMode");
-        QTest::qWait(500); // it slides
-        QTest::mouseClick(main->findChild<QWidget*>("selectEffect"), Qt::LeftButton);
+        ASSERT_TRUE(QTest::qWaitFor([&] { return shown("selectEffect"); })) << "it slides";
+        QTest::mouseClick(shown("selectEffect"), Qt::LeftButton);
         ASSERT_EQ(main->shownEditor()->objectName(), "EffectSuperClass");
     }
 
@@ -69,6 +69,16 @@ protected:
         for (QWidget* each : QApplication::allWidgets())
             if (each->objectName() == "OstraEditor") all << each;
         return all;
+    }
+    bool opens(Page page) {
+        return QTest::qWaitFor([&] { return openPage() == page; });
+    }
+    // The open page follows a moment after the type, and brings the window of an add-on for some.
+    bool bringsWindow() {
+        return QTest::qWaitFor([&] {
+            const QList<QWidget*> all = addOnWindows();
+            return all.size() == 1 && all.front()->isVisible();
+        });
     }
     // In the page or in the window in it, whose first value is changed.
     void changeFirstParameter(int value) {
@@ -122,9 +132,8 @@ TEST_F(EffectScreens, ShowTheWindowOfTheLastPartAfterABurst) {
         QTest::keyClick(main, Qt::Key_Down, Qt::ControlModifier);
         EXPECT_EQ(addOnWindows().size(), 1) << part;
     }
-    QTest::qWait(50);
-    ASSERT_EQ(addOnWindows().size(), 1);
-    EXPECT_TRUE(addOnWindows().front()->isVisible());
+    QTest::qWait(50); // nothing that is still on its way takes it away
+    ASSERT_TRUE(bringsWindow());
     const auto first = inBlock(kVoiceInsertionBlockParam16::kParameter1, lastPart, 0);
     const int value = console->get(first) + 1;
     changeFirstParameter(value);
@@ -140,18 +149,16 @@ TEST_F(EffectScreens, BringAnEffectBackWithAllThatWasSet) {
     const auto first = inBlock(kVoiceInsertionBlockParam16::kParameter1, 0, 0);
     const int value = console->get(first) + 1;
     console->set(first, value);
-    QTest::qWait(50);
+    ASSERT_TRUE(bringsWindow());
     for (const char* list : {"insertionEffectAType", "effectType"}) {
         auto* types = shown<CVPopup>(list);
         QTest::keyClick(types, Qt::Key_Down);
-        QTest::qWait(50);
+        EXPECT_TRUE(QTest::qWaitFor([&] { return addOnWindows().isEmpty(); })) << list;
         ASSERT_NE(console->get(type), compressor) << list;
-        EXPECT_EQ(addOnWindows().size(), 0);
         call("doUndo");
-        QTest::qWait(50);
+        EXPECT_TRUE(bringsWindow()) << list;
         EXPECT_EQ(console->get(type), compressor) << list;
         EXPECT_EQ(console->get(first), value) << list;
-        EXPECT_EQ(addOnWindows().size(), 1);
     }
 }
 
@@ -186,24 +193,21 @@ TEST_F(EffectScreens, FollowThePartToTheVocoderAndBack) {
     const auto connection = kVoiceInsertionParam8::kConnectType.at(0);
     const int before = console->get(connection);
     console->set(connection, vocoderConnection);
-    QTest::qWait(50);
-    EXPECT_EQ(openPage(), vocoder);
+    EXPECT_TRUE(opens(vocoder));
     EXPECT_FALSE(shown("selectInsertionEffectA"));
     EXPECT_TRUE(shown("selectVocoder"));
 
     // The switches of all parts lie there while a part has no insertion effects.
     console->set(kMultiPartParam8::kInsertionSwitch, 0);
     console->set(connection, before);
-    QTest::qWait(50);
-    EXPECT_EQ(openPage(), chorus);
+    EXPECT_TRUE(opens(chorus));
     for (const char* title : {"selectInsertionEffectA", "selectVocoder"}) EXPECT_FALSE(shown(title)) << title;
     console->set(kMultiPartParam8::kInsertionSwitch, 1);
     console->set(connection, vocoderConnection);
-    QTest::qWait(50);
+    ASSERT_TRUE(opens(vocoder));
     main->shownEditor()->effectSelect(vocoder);
     console->set(connection, before);
-    QTest::qWait(50);
-    EXPECT_EQ(openPage(), insertionA);
+    EXPECT_TRUE(opens(insertionA));
 }
 
 TEST_F(EffectScreens, ReturnToTheChosenPageWithAPartThatHasIt) {
@@ -212,8 +216,7 @@ TEST_F(EffectScreens, ReturnToTheChosenPageWithAPartThatHasIt) {
     console->set(kMultiPartParam8::kInsertionSwitch.at(2), 1);
     for (const auto& [part, page] : {std::pair(1, chorus), {2, insertionB}}) {
         selectPart(part);
-        QTest::qWait(50);
-        EXPECT_EQ(openPage(), page) << part;
+        EXPECT_TRUE(opens(page)) << part;
     }
 }
 
@@ -339,7 +342,7 @@ TEST_F(EffectScreens, AgreeWithTheInstrumentAfterAStorm) {
 TEST_F(EffectScreens, BringThePanelOfEachModelledEffect) {
     const auto click = [this](const char* button) {
         return [this, button] {
-            ASSERT_NE(shown(button), nullptr) << button;
+            ASSERT_TRUE(QTest::qWaitFor([&] { return shown(button); })) << button;
             QTest::mouseClick(shown(button), Qt::LeftButton);
         };
     };
@@ -365,7 +368,6 @@ TEST_F(EffectScreens, BringThePanelOfEachModelledEffect) {
              console->set(kMultiPartParam8::kInsertionSwitch.at(7), 0);
              console->set(kMultiAudioInputPartParam8::kInsertionSwitch, 1);
              main->selectADTessnet(0);
-             QTest::qWait(50);
              click("selectInsertionEffectA")();
          },
          kMultiInsertionBlockParam16::kTypeIndex, insertionTypes},
@@ -375,10 +377,9 @@ TEST_F(EffectScreens, BringThePanelOfEachModelledEffect) {
         for (const int type : types) {
             SCOPED_TRACE(testing::Message() << "block " << typeAt.block << ", type " << type);
             console->set(typeAt, type);
-            QTest::qWait(50);
-            ASSERT_EQ(addOnWindows().size(), 1);
+            ASSERT_TRUE(QTest::qWaitFor([&] { return shown<CVPopup>("effectType")->value() == type; }));
+            ASSERT_TRUE(bringsWindow());
             const QWidget* panel = addOnWindows().front();
-            ASSERT_TRUE(panel->isVisible());
             const QPoint middle = panel->geometry().center() - panel->parentWidget()->rect().center();
             EXPECT_LE(middle.manhattanLength(), 2);
 
@@ -407,8 +408,7 @@ TEST_F(EffectScreens, ShowAnotherTypeThatTheInstrumentHas) {
     for (const int type : {5, 2, 5}) {
         operateChorusType(type);
         ASSERT_TRUE(QTest::qWaitFor([&] { return shown<CVPopup>("effectType")->value() == type; }));
-        QTest::qWait(100);
-        ASSERT_NE(shown("effectParamBackground"), nullptr);
+        ASSERT_TRUE(QTest::qWaitFor([&] { return shown("effectParamBackground"); }));
         EXPECT_EQ(shown<CVPopup>("effectType")->value(), type);
         names[type] = firstName();
     }
