@@ -164,7 +164,7 @@ TEST_F(EffectScreens, BringAnEffectBackWithAllThatWasSet) {
 
 TEST_F(EffectScreens, DeleteAWindowThatIsClosed) {
     console->set(inBlock(kVoiceInsertionBlockParam16::kTypeIndex, 0, 0), compressor);
-    ASSERT_TRUE(QTest::qWaitFor([&] { return addOnWindows().size() == 1; }));
+    ASSERT_TRUE(bringsWindow());
     const QPointer window = addOnWindows().front();
     window->close();
     EXPECT_TRUE(QTest::qWaitFor([&] { return !window; }));
